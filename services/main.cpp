@@ -172,8 +172,8 @@ int SendCommand(const Arguments& arguments) {
   return response.Status == 0 && !response.Reason ? 0 : 1;
 }
 
-/// Raises the limit of open files, because untrusted clients may open many connections. If that
-/// fails, warns the operator, unless `host` is the loopback address.
+/// Sets a limit of open files that allows for many connections of untrusted clients. If that fails,
+/// warns the operator, unless `host` is the loopback address.
 void AllowManyFiles(const std::string& host) {
   constexpr rlim_t kWanted = 8192;
   rlimit files{};

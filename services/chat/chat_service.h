@@ -42,7 +42,7 @@ class ChatService {
 
  private:
   struct Member {
-    /// Limits how many packets of any kind the client can send.
+    /// The client can send 10 packets of any kind per second, or up to 100 at once.
     Allowance Sending{10, 100};
     /// Empty until the client has sent Hello.
     std::string UserId;
@@ -65,8 +65,8 @@ class ChatService {
   /// Adds the channel to the member's channels. Returns false if the member may not join the
   /// channel, or has already joined it.
   bool TryLetIn(Connection& connection, const std::string& channel, const std::string& pass);
-  /// If too many clients have joined channels, disconnects the oldest one of the address that has
-  /// the most.
+  /// If too many clients have joined channels, finds the IP address with the most of them, and
+  /// disconnects the client there that joined first.
   void MakeRoom();
   void Subscribe(Connection& connection, const std::string& channel, int32_t history_length);
   void Publish(const std::string& sender, const std::string& channel, const std::string& text);

@@ -8,11 +8,10 @@ namespace Vantor {
 
 struct Call;
 
-/// Limits how many accounts of one network address can have a share of something for which players
-/// compete, such as the places of an alliance. Anybody can create accounts, but hardly anybody has
-/// many addresses.
+/// Limits how many accounts of one network address can have a share of something limited, such as
+/// the places of an alliance. Anybody can create accounts, but hardly anybody has many addresses.
 ///
-/// Players on this machine aren't limited, because they own all accounts anyway.
+/// Players on the backend's machine aren't limited, because its owner controls all accounts anyway.
 namespace AddressShares {
 
 /// How many accounts of one address usually get a share. Enough for a family.

@@ -15,7 +15,8 @@ struct Call;
 namespace AllianceFeed {
 
 struct Entry {
-  // Creates an entry about a player. It doesn't copy texts, so the arguments must outlive it.
+  // These create an entry about a player. The arguments must outlive the entry, which doesn't copy
+  // their texts.
   static Entry About(const Account& player, std::string_view type);
   static Entry About(const TarvoShared::GuildMemberResult& member, std::string_view type);
 

@@ -23,7 +23,7 @@ void AddStanding(Backend& backend, const Account& account, std::string_view addr
 void UpdateStanding(Backend& backend, const Account& account);
 /// The player's rank, starting at 1; 0 if the player isn't on the leaderboard.
 int32_t GetRank(Backend& backend, std::string_view event, std::string_view player_id);
-/// The top 100 players, and the entry of this player.
+/// The top 100 players. If this player has a lower rank, the player's entry follows them.
 TarvoShared::PersonalLeaderboardDataResult GetLeaderboard(Backend& backend, std::string_view event,
                                                           std::string_view player_id);
 

@@ -301,8 +301,8 @@ void Backend::WriteLog(std::string_view text, std::string_view player_id,
   if (!player_id.empty()) line += std::string(player_id) + " ";
   const size_t begin = line.size();
   line += MakePlain(text);
-  // Checks both limits first. Otherwise an address whose share is used up could still make up
-  // players and fill the memory with their entries.
+  // Checks both limits first. Otherwise an address whose share is used up could still send invented
+  // player ids, and fill the memory with their entries.
   for (const auto& [sender, most] : limits) {
     const auto found = log_shares_.find(sender);
     if (found != log_shares_.end() && found->second > most) return;
@@ -328,7 +328,7 @@ void Backend::WriteLog(std::string_view text, std::string_view player_id,
   if (!log_->WriteLine(line)) throw Exception("Cannot write to " + path);
   is_log_broken_ = false;
 } catch (const std::exception& e) {
-  // Only reports the first failure, because clients can cause any number.
+  // Only reports the first of several failures in a row, because clients can cause any number.
   if (!is_log_broken_.exchange(true)) std::fprintf(stderr, "%s\n", e.what());
 }
 

@@ -66,8 +66,8 @@ struct Backend {
   /// Call this between two commands.
   void RefreshContent();
 
-  /// Whether the player's game was started with the current content. Other games may show old
-  /// prices, and the wrong heroes in matches on a battle server.
+  /// Whether the player's game was started with the current content. With older content, the game
+  /// may show old prices, and the wrong heroes in matches on a battle server.
   bool IsUpToDate(std::string_view player_id);
 
   /// Whether the text contains a forbidden word of any language.
@@ -80,7 +80,7 @@ struct Backend {
                 std::string_view address = "");
   /// Logs an internal error for the operators, at most once a minute for each `what`.
   void ReportError(const std::string& what, const std::string& where);
-  /// Logs refused input that an unmodified game never sends.
+  /// Logs refused input that an unmodified game never sends, at most once a minute.
   void ReportBadInput(const std::string& what, const std::string& where);
 
   const BackendOptions Options;
@@ -117,9 +117,9 @@ struct Backend {
   /// Counts each client address's possible attempts to guess the password of a game service
   /// account.
   HourlyCounts Guesses;
-  // These two count the bytes that are stored for each player and each client address. Actions (see
-  // `Command::IsPredicted`) are counted separately, so that a player who has sent too many can
-  // still log in.
+  // These two count the bytes that are stored for each player and each client address. Actions are
+  // commands that the game has already applied to its copy of the account. They are counted
+  // separately, so that a player who has sent too many can still log in.
   HourlyCounts BytesOfActions;
   HourlyCounts BytesOfOtherCommands;
 
@@ -145,7 +145,7 @@ struct Backend {
   /// How many bytes each player and each client address has logged today.
   std::map<std::string, size_t, std::less<>> log_shares_;
   int64_t log_day_ = 0;
-  /// The time of the last report for each kind of error.
+  /// When each kind of error was last reported, in milliseconds of the steady clock.
   std::map<std::string, int64_t> errors_;
 };
 

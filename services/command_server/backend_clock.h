@@ -24,12 +24,12 @@ class BackendClock {
     int64_t Forward = 0;
     int64_t Back = 0;
   };
-  /// By how many milliseconds the system time was set forward since its earliest setting, and set
-  /// back since its latest. Only knows the settings at the start and at calls of this function.
+  /// By how many milliseconds the system clock is ahead of its lowest setting since the start, and
+  /// behind its highest. Only knows the settings at the start and at calls of this function.
   Shift GetShift();
 
  private:
-  /// The difference between system time and monotonic clock.
+  /// The system time minus the monotonic clock's time, in milliseconds.
   static int64_t GetDifference();
 
   std::string file_;

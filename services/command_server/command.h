@@ -24,8 +24,8 @@ enum class Sender {
   Anybody,
   /// A device with a valid token for the player in the arguments.
   Device,
-  /// Like `Device`, but only the device with the account's latest login. The backend stores the
-  /// account after the command.
+  /// Like `Device`, but refused if another device has logged in to the account since. The backend
+  /// stores the account after the command.
   Player,
   /// A battle server. The command must contain the shared secret.
   BattleServer,
@@ -129,8 +129,8 @@ struct Command {
 
 using Commands = std::vector<Command>;
 
-/// Returns the command with this name; null if there is none. If you add a function that
-/// returns commands below, also add it in `command.cpp`.
+/// Returns the command with this name; null if there is none. `command.cpp` must list all
+/// functions below. Otherwise their commands aren't found.
 const Command* FindCommand(std::string_view name);
 
 Commands GetLoginCommands();

@@ -126,8 +126,8 @@ int64_t GetTimeOfRule(const Call& call, const Account& account, const JsonComman
       "SELECT time FROM latest_actions WHERE player = ?", {account.Id});
   const BackendClock::Shift shift = call.Backend.Clock.GetShift();
   const int64_t longest_ago = call.Now - kLongestWay - shift.Forward;
-  // If the clock was set back, games on this machine may still use the later time. Modified games
-  // elsewhere could use this to claim tomorrow's rewards after each login.
+  // If the system clock was set back, games may still use the later time. This is only allowed on
+  // this machine, because modified games could claim tomorrow's rewards after each login.
   const int64_t latest = call.Now + (call.IsLocal ? shift.Back : 0);
   // If a tester has set the clock back, the last login or action may lie in the future. The current
   // time is then the earliest allowed time.
@@ -138,9 +138,9 @@ int64_t GetTimeOfRule(const Call& call, const Account& account, const JsonComman
   return time;
 }
 
-/// The seed of random loot is the time that the game sends with the command. Throws if the player
-/// has already received random loot for the same second or a later one. Otherwise a modified game
-/// could open all crates with the best seed.
+/// The seed of random loot depends on the time that the game sends with the command. Throws if the
+/// player has already received random loot for the same second or a later one. Otherwise a modified
+/// game could open all crates with the best seed.
 void RequireNewLoot(const Call& call) {
   const int64_t second = call.Account->GetLootTime() / 1000;
   if (second == 0) return;
@@ -220,7 +220,7 @@ void ShowDrift(Call& call, const std::string& account, JsonCommandResponse& resp
   response.Messages->Add("desync", std::move(call.Messages["desync"]));
 }
 
-/// Whether the reply is full, so that no more responses may be added. This limits the memory that
+/// Whether the reply is full, so that no more commands may be run. This limits the memory that
 /// replies can use.
 bool AreLong(const std::vector<JsonCommandResponse>& responses) {
   constexpr size_t kMaxBytes = 128 << 10;
@@ -302,8 +302,8 @@ std::optional<Answer> CommandServer::RunNext(Batch& batch) {
   if (!responses.empty() && EndsBatch(responses.back().Status)) {
     responses.push_back(GetFailure(responses.back().Status, "An earlier command has failed"));
   } else if (AreLong(responses)) {
-    // The reply is full, so the command isn't run. This status makes the game send it again
-    // immediately.
+    // The reply is full, so the command isn't run. This status makes the game send the command
+    // again within seconds.
     responses.push_back(GetFailure(CommandStatusCode::L2CacheTimeout, "The answer is long enough"));
   } else {
     const Fault fault = TakeFault(View(sent.Action));

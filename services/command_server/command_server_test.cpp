@@ -420,7 +420,7 @@ TEST_F(CommandServerTest, RefusesMissionsWonTooQuickly) {
   EXPECT_EQ(count_victories(), 6);
 }
 
-TEST_F(CommandServerTest, OnlyASingleRestedCharacterCanRepeatAMission) {
+TEST_F(CommandServerTest, OnlyATeamOfOneRestedCharacterCanRepeatAMission) {
   TestPlayer player = AddPlayer({.CharacterLevel = 15});
   IsLocal = false;
   const auto play = [&](const char* action, std::vector<OptionalText> team) {
@@ -452,7 +452,7 @@ TEST_F(CommandServerTest, OnlyASingleRestedCharacterCanRepeatAMission) {
   EXPECT_TRUE(play(kWin, {"charEmber"}));
 }
 
-TEST_F(CommandServerTest, LimitsWhatAPlayerCanMakeTheServicesStore) {
+TEST_F(CommandServerTest, LimitsTheDataStoredForEachPlayer) {
   IsLocal = false;
   TestPlayer player = AddPlayer();
   const auto mark = [&](bool is_seen) {

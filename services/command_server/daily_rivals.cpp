@@ -96,7 +96,7 @@ GetDailyRivalOpponentResults DailyRivals::Update(Backend& backend, OpenAccount& 
   }
   std::optional<Account> rival = Account::Find(backend, View(rivalry.DailyRivalId));
   if (!rival) {
-    // The player has no rival now, or the rival never played and the account was deleted.
+    // The player has no rival now, or the rival's account was deleted because it was never used.
     BeginRivalry(backend, account);
     rival = Account::Find(backend, View(rivalry.DailyRivalId));
   }

@@ -34,7 +34,7 @@ void Database::Check(int result) const {
   std::string reason = sqlite3_errmsg(connection_.get());
   constexpr int kMainCode = 0xFF;
   if ((result & kMainCode) == SQLITE_IOERR || (result & kMainCode) == SQLITE_CANTOPEN) {
-    // SQLite's text doesn't distinguish a full disk from a broken one.
+    // SQLite's text for these errors doesn't distinguish a full disk from a broken one.
     const int error = sqlite3_system_errno(connection_.get());
     if (error != 0) reason += " (" + std::generic_category().message(error) + ")";
   }

@@ -8,8 +8,8 @@
 
 namespace Vantor {
 
-/// Limits how often each player, or each address, can do something within an hour. A refused
-/// command counts, too.
+/// Limits how often each player, or each address, can do something within an hour. Commands count
+/// even if the backend refuses them.
 class HourlyCounts {
  public:
   /// Counts an action of a player or an address. Returns false if this exceeds the hourly limit.

@@ -61,8 +61,8 @@ class Keys {
 
   /// Encrypts data that is stored with the accounts and may contain secrets.
   std::string Seal(std::string_view text) const;
-  /// Decrypts the result of `Seal`. Throws `CryptoError` if the data was encrypted with another
-  /// key.
+  /// Decrypts the result of `Seal`. If the data was encrypted with another key, usually throws
+  /// `CryptoError`, but may also return a meaningless text.
   std::string Open(std::string_view sealed) const;
 
  private:

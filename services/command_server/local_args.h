@@ -17,7 +17,7 @@ PELLIX_ENUM(FaultKind, None,
             Status, Hang, ServerError, Garbage, Empty, TooFewResults,
             // The command is run and stored, but the connection is closed within the reply.
             LoseReply,
-            // The process is killed before or after storing.
+            // The services are killed before or after the command is stored.
             DieBeforeStoring, DieAfterStoring);
 
 /// The arguments of the testers' command "local.fail", which simulates a fault of the backend.
@@ -35,7 +35,7 @@ struct FailArgs {
 
 /// The arguments of "local.setClock", which changes the backend's time. A running game learns the
 /// new time from the next reply that it receives. Until then, the backend refuses the player's
-/// actions if the game's clock is over a minute ahead.
+/// actions if the game's clock is over a minute ahead, or over a day behind.
 struct SetClockArgs {
   /// The new date, in the same format as dates in the game's content data. If it is missing, the
   /// current time is used.

@@ -24,8 +24,8 @@ using Tarvo::XRQJsonAdapter;
 
 namespace {
 
-/// Whether the player could have decided the match's result alone: the player's own device reports
-/// the results of bot matches, and opponents of the same address may be the player's, too.
+/// Whether the player could have decided the match's result alone. The player's own device usually
+/// reports the results of bot matches, and an opponent at the same address may be the same person.
 bool IsEasy(const Database::Row& match) {
   return match.GetInt("is_bot_match") != 0 || match.GetInt("is_of_neighbours") != 0;
 }
@@ -47,8 +47,8 @@ int32_t GetRatingAfter(int32_t own, double score, const Database::Row& match) {
   return IsEasy(match) ? std::min(rating, std::max(own, BEST_BOT_RATING)) : rating;
 }
 
-/// Whether an easy victory (see `IsEasy`) earns a bonus and counts for rivalries and alliances. It
-/// doesn't if the player already has many wins of the last 24 hours.
+/// Whether an easy victory (see `IsEasy`) earns the bonus for rival heroes, and counts for the
+/// daily rivalry and the alliance. It doesn't after many victories within 24 hours.
 bool CountsDespiteEase(Backend& backend, std::string_view player_id) {
   constexpr int64_t kMaxInDay = 100;
   // Times in the future are from before the clock was set back.
@@ -120,8 +120,8 @@ ArenaEndResult BookMatch(Call& call, Standing standing, const Database::Row& mat
 /// the match was found.
 ///
 /// If the match didn't begin, the report may show all players as present, or none. Then only those
-/// count as present who are still in the match's room. If all players are, one of them must
-/// have prevented the match, but it is unknown who, so no count is reset.
+/// count as present who are still in the match's room. If all players are still there, no count is
+/// reset, because it is unknown which of them has prevented the match.
 static void ForgiveThosePresent(Backend& backend, const BattleEndArgs& report) {
   const auto players = backend.Database.Run(
       "SELECT player, (room, player) IN (SELECT room, player FROM room_members) AS is_in_room "
@@ -193,8 +193,8 @@ void Matches::End(Backend& backend, const BattleEndArgs& report) {
   }
 }
 
-/// Ends the player's probation after a match against a bot. Players who have missed more than
-/// `kFew` in a row must wait until the last missed match is long ago.
+/// After a match against a bot, the player's missed matches no longer delay the search for other
+/// players. If the player has missed more than `kFew` in a row, the delay only ends with time.
 static void Excuse(Backend& backend, std::string_view player_id) {
   constexpr int64_t kFew = 3;
   backend.Database.Run(

@@ -83,8 +83,8 @@ Contestant MakeBot(const Contestant& player, bool has_won) {
       *player.OpponentCharacterSelection, [](const auto& own) { return own->Rank <= kFirstRank; });
   for (const auto& character : *bot.OpponentCharacterSelection) {
     if (!has_won) Weaken(*character, *player.OpponentCharacterSelection);
-    // Bots' ranks are chosen at random near the player's rank. Beginners always get bots of the
-    // lowest rank.
+    // A bot's characters get random ranks near the average rank of the player's team. Against
+    // beginners, they always have the lowest rank.
     if (is_beginner) character->Rank = kFirstRank;
   }
   if (!bot.OpponentCharacterSelection->empty()) {
@@ -99,7 +99,7 @@ int64_t CountBattles(Backend& backend, std::string_view player_id) {
   return backend.Database.GetInt("SELECT count FROM arena_battles WHERE player = ?", {player_id});
 }
 
-/// How long to search for a human opponent before the player gets a bot.
+/// How long to search for a human opponent before the player gets a bot, in milliseconds.
 int64_t GetPatience(const Backend& backend, std::string_view player_id, int64_t search_begin) {
   // If no other player was online recently, the player only waits for a short time.
   constexpr int64_t kRecently = DateTimeUtils::ONE_HOUR_MS;
@@ -127,8 +127,8 @@ void AddContestant(Backend& backend, std::string_view room, const Contestant& co
   backend.Database.Run("DELETE FROM searches WHERE player = ?", {View(contestant.OpponentId)});
 }
 
-/// Returns the map for a match. If both players are new to the arena, they play on a special map.
-/// All other matches take place on the map of the current event.
+/// Returns the map for a match: a special one if both players are new to the arena, otherwise the
+/// arena's current map.
 std::string GetMap(Backend& backend, std::string_view wanted, std::string_view wanted_by_other) {
   const std::string_view first = ConstantUtils::Get(GameConstants::PLAYER_FUE_FIRST_PVP_MAP);
   const std::string_view current = BattleUtils::GetMapId(backend.Clock.GetNow());
@@ -161,7 +161,7 @@ struct BattlePlan {
 /// Whether another match may use a battle server. The number of such matches is limited for each
 /// network address, and for beginners.
 bool HasShare(Backend& backend, const BattlePlan& plan) {
-  // The maximum number of simultaneous matches for players of one network address.
+  // The maximum number of simultaneous matches with the same `BattlePlan::Address`.
   constexpr int kMaxOfAddress = 25;
   // The maximum number of simultaneous matches of beginners.
   constexpr int kMaxOfBeginners = 50;
@@ -172,10 +172,10 @@ bool HasShare(Backend& backend, const BattlePlan& plan) {
          (!plan.IsOfBeginners || battles.GetInt("of_beginners") < kMaxOfBeginners);
 }
 
-/// Returns the room of a manually started battle server, which then no longer waits. Empty if there
-/// is none.
+/// Takes a manually started battle server off the waiting list, and returns its room; empty if
+/// there is none.
 std::string TakeWaitingServer(Backend& backend) {
-  // The server must not time out while the players are still loading.
+  // Skips servers that could time out while the players are still loading.
   const int64_t max_wait = ConstantUtils::Get(GameConstants::PVP_LOAD_TIMEOUT) * kSecond / 2;
   const auto rows = backend.Database.Run(
       "DELETE FROM waiting_servers WHERE room = "
@@ -208,8 +208,8 @@ std::string BeginMatch(Backend& backend, const BattlePlan& plan, const Contestan
   return room;
 }
 
-/// A battle server loads the current content, and sends row numbers in place of names. With older
-/// content, these could be the numbers of other heroes. The game shows the refusal, and reloads.
+/// Refuses games with older content. They then offer to reload. Battle servers send row numbers of
+/// the current content. In older content, the same numbers could belong to other heroes.
 void RequireCurrentContent(Backend& backend, std::string_view player_id) {
   Require(backend.IsUpToDate(player_id), GameStatus::OldContent,
           "The game was started with older content");
@@ -275,7 +275,8 @@ bool AreOthersSearching(Backend& backend, std::string_view player_id, std::strin
 }
 
 /// How long a player must search before being matched with other players, in milliseconds. The more
-/// matches the player has recently missed in a row, the longer this time is.
+/// matches the player has recently missed in a row, the longer this time is. A match against a bot
+/// makes up for them if there are at most three.
 ///
 /// Many missed matches by other players of the same network address also make it longer. Otherwise
 /// somebody could keep missing matches with new accounts.
@@ -286,7 +287,7 @@ int64_t GetProbation(Backend& backend, std::string_view player_id, std::string_v
   // polls, so that the player can be matched at the next poll.
   constexpr int64_t kUsual = kSecond / 2;
   // The extra time after one missed match: the player can still meet others before getting a bot.
-  // After two in a row, the extra time is four times as long, and only a bot is left.
+  // After two in a row, the extra time is four times as long, so the player gets a bot first.
   constexpr int64_t kForAbsence = 8 * kSecond;
   // The player's missed matches are ignored if the latest of them was longer ago than this.
   constexpr int64_t kOwnMemory = 900 * kSecond;
@@ -333,7 +334,7 @@ Search NotePoll(Backend& backend, const Account& account, const Contestant& cont
 }
 
 /// Starts a match if there is a suitable opponent, or if the player has waited long enough for a
-/// bot.
+/// bot. Players with few matches or a low rating get a bot at once.
 void TryBeginMatch(Call& call, const FindMatchArgs& args) {
   Backend& backend = call.Backend;
   const Account& account = *call.Account;
@@ -453,8 +454,8 @@ FindMatchResult Matches::Find(Call& call, const FindMatchArgs& args) {
     open.clear();
   }
   // A device that hosted a match never reports its result after starting a new search. Any other
-  // match has ended if it isn't in `battles`. Its end may not have been stored, for instance if the
-  // disk was full.
+  // match has ended if it isn't in `battles`, even if its end couldn't be stored in `contestants`,
+  // for instance because the disk was full.
   const bool is_over =
       !open.empty() &&
       (open[0].GetInt("is_hosted") != 0 ? !args.ShouldCancel : open[0].GetInt("has_battle") == 0);
@@ -464,7 +465,7 @@ FindMatchResult Matches::Find(Call& call, const FindMatchArgs& args) {
   }
 
   FindMatchResult result;
-  // A defeat also ends the search, so that the player can read about it.
+  // A defeat that the player hasn't seen yet also ends the search, so that the game can show it.
   const bool is_cancelled = args.ShouldCancel || (booked && !booked->DidWin);
   if (!is_called() && is_cancelled) {
     backend.Database.Run("DELETE FROM searches WHERE player = ?", {call.PlayerId});

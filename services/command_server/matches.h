@@ -21,7 +21,7 @@ namespace Matches {
 /// there is one. The search ends when the player's game stops polling.
 TarvoShared::FindMatchResult Find(Call& call, const TarvoShared::FindMatchArgs& args);
 /// Whether the player may enter the room. The player must belong to the room's match, and must not
-/// have left it. When the first player enters, this function starts the match's battle server.
+/// have left it. Also starts the match's battle server if that hasn't happened yet.
 bool Admit(Backend& backend, std::string_view room, std::string_view player_id);
 /// The teams of all players in the room; empty if there is no such room.
 TarvoShared::BattleGetAllPlayerSelectionsResult GetSelections(Backend& backend,
@@ -35,8 +35,8 @@ void End(Backend& backend, const TarvoShared::BattleEndArgs& report);
 /// Cancels the unfinished match in the room; all unfinished matches if `room` is empty. Matches
 /// that run on a player's device aren't cancelled.
 void CallOff(Backend& backend, std::string_view room);
-/// Cancels a match that can't take place, because its server has failed or a player has left before
-/// the beginning. `absent`: the id of the only player who counts as absent; empty for none.
+/// Cancels an unfinished match, because its server has failed or a player has left before the
+/// beginning. `absent`: the id of the only player who counts as absent; empty for none.
 void EndWithoutReport(Backend& backend, std::string_view room, std::string_view absent = "");
 /// Must be called when a battle server has entered or left its room.
 void OnServer(Backend& backend, std::string_view room, bool is_there);

@@ -323,7 +323,7 @@ TEST_F(MatchesTest, AMatchResultThatTheGameNeverFetchedIsAppliedAtTheNextSearchO
   }
 }
 
-TEST_F(MatchesTest, MatchesTwoPlayersAndOnlyTrustsTheServersResult) {
+TEST_F(MatchesTest, OnlyTheServersResultCountsInMatchesBetweenPlayers) {
   TestPlayer winner = AddPlayer();
   TestPlayer loser = AddPlayer();
   const OptionalText room = Meet(winner, loser);
@@ -713,7 +713,7 @@ TEST_F(MatchesTest, PlayersCannotJoinAMatchIfTheDatabaseIsDamaged) {
   EXPECT_FALSE(Authority.IsExpected("room", "player").get());
 }
 
-TEST_F(MatchesTest, RefusesATeamThatThePlayerDoesNotHave) {
+TEST_F(MatchesTest, RefusesInvalidTeams) {
   TestPlayer player = AddPlayer();
   for (const char* team :
        {"", R"("charRook","charEmber")", R"("charRook","charRook","charEmber")",

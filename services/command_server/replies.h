@@ -23,7 +23,7 @@ class Replies {
  public:
   using Response = Corvane::Tarvo::JsonCommandResponse;
 
-  /// How long replies are stored, in milliseconds.
+  /// How long most replies are stored, in milliseconds.
   static constexpr int64_t LIFETIME = 600'000;
 
   /// `database` and `keys` must outlive this object.
@@ -41,8 +41,9 @@ class Replies {
   void ForgetLastActions(std::string_view player);
 
  private:
-  /// Deletes replies from before this time (milliseconds since 1970), except for replies to latest
-  /// actions. Only handles a few per call, so that other commands aren't delayed.
+  /// Deletes replies from before this time (milliseconds since 1970), and the oldest ones if they
+  /// need too much space. Keeps replies to players' latest actions. Only handles a few per call, so
+  /// that other commands aren't delayed.
   void ForgetOld(int64_t before);
 
   Database& database_;

@@ -18,8 +18,8 @@ namespace SocialLinks {
 /// Returns the name under which the database stores the link between this game service account and
 /// its player.
 std::string GetStoredName(Backend& backend, std::string_view account);
-/// Stores an alias for one link that has none: the name that newer versions of the game use for
-/// this link. Takes a tenth of a second. Returns false if all links already have an alias.
+/// Stores an alias for one link that has none, in case an older version of the game created the
+/// link. Takes a tenth of a second. Returns false if all links already have an alias.
 bool AddAlias(Backend& backend);
 
 }  // namespace SocialLinks

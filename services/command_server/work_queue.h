@@ -36,15 +36,16 @@ class WorkQueue {
   /// Like `Add`, but if the queue is idle, runs the first step on the calling thread. This avoids a
   /// thread switch, which takes as long as most commands. Only call it on threads that may block.
   void Begin(const Owner& owner, Work work);
-  /// Waits for the running step, and discards all other work.
+  /// Discards all waiting work. Waits for a running step, unless `Begin` runs it on its caller's
+  /// thread.
   void Stop();
 
  private:
-  /// Waiting work by owner. Owners without work have no entry.
+  /// Waiting work by client address, or by player. Those without work have no entry.
   template <class Work>
   struct Turns {
     std::map<std::string, Work> Waiting;
-    /// The owner whose work was run last.
+    /// The address or player whose work was run last.
     std::string Last;
   };
 
@@ -58,7 +59,7 @@ class WorkQueue {
   std::mutex mutex_;
   std::condition_variable wake_;
   Turns<Turns<std::deque<Work>>> turns_;
-  /// For each address, the time at which `GetRecentWork` reaches 0 if no more work is added.
+  /// For each address, when its recent work is forgotten, in milliseconds of the steady clock.
   std::map<std::string, int64_t> work_ends_;
   bool is_working_ = false;
   bool is_stopping_ = false;

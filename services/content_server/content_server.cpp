@@ -14,8 +14,8 @@ namespace Vantor {
 
 namespace {
 
-/// Removes the content version from the path of a request. Returns an empty text if the path leads
-/// outside the served folder.
+/// Removes the content version from the path of a request. Returns an empty text if the path
+/// contains "..", because it could lead outside the served folder.
 std::string GetFilePath(std::string path) {
   const size_t slash = path.find('/');
   const bool has_version =

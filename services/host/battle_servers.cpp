@@ -18,7 +18,7 @@
 
 namespace Vantor {
 
-/// For how many seconds no server is started after one has failed to start.
+/// For how many seconds no server is started after one has failed to start or had a fatal error.
 static constexpr int kPause = 60;
 
 static int64_t GetSeconds() {
@@ -31,7 +31,7 @@ BattleServers::BattleServers(BattleServersOptions options,
     : options_(std::move(options)),
       on_end_(std::move(on_end)),
       thread_(&BattleServers::Watch, this) {
-  // If the services have inherited that this signal is ignored, `waitpid` doesn't report how a
+  // The services may have been started with SIGCHLD ignored. Then `waitpid` wouldn't report how a
   // process has ended.
   std::signal(SIGCHLD, SIG_DFL);
 }
@@ -138,8 +138,8 @@ std::string BattleServers::Look(const Server& server) {
   if (waitpid(server.Process, &status, WNOHANG) != server.Process) return "";
   if (WIFSIGNALED(status)) return Format("been killed by signal {0}", WTERMSIG(status));
   const auto code = static_cast<ExitCode>(WEXITSTATUS(status));
-  // The server couldn't start, and the next one would fail in the same way. Players can't cause
-  // these codes.
+  // The server couldn't start or had a fatal error, and the next one would probably fail in the
+  // same way. The other codes may be caused by players.
   if (code == ExitCode::BadArguments || code == ExitCode::CannotLoad || code >= ExitCode::Fatal) {
     end_of_pause_ = GetSeconds() + kPause;
   }

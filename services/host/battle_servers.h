@@ -40,8 +40,8 @@ class BattleServers {
   BattleServers& operator=(const BattleServers&) = delete;
   ~BattleServers() { Stop(); }
 
-  /// Whether another server can be started now. False for a minute after one has failed to start,
-  /// so that players get bots instead of matches that can't begin.
+  /// Whether another server can be started now. False for a minute after one has failed to start or
+  /// had a fatal error, so that players get bots instead of matches that can't begin.
   bool HasRoom();
   /// Returns false if `HasRoom` does. Throws if the program can't be started.
   bool Start(const BattleServerOrder& order);
@@ -70,7 +70,7 @@ class BattleServers {
   std::mutex mutex_;
   std::condition_variable wake_;
   std::vector<Server> servers_;
-  /// When servers can be started again after a failed start, in seconds.
+  /// When servers can be started again after one has failed, in seconds of the steady clock.
   int64_t end_of_pause_ = 0;
   bool is_stopping_ = false;
   std::thread thread_;

@@ -36,7 +36,7 @@ static BackendOptions WithAddresses(BackendOptions options, const std::string& a
   return options;
 }
 
-/// Initialises the backend before clients can connect.
+/// Initialises the backend before it receives commands.
 static Backend& Prepare(Backend& backend) {
   Alliances::FoundFirst(backend);
   ArenaEvents::ForgetStandings(backend);

@@ -18,16 +18,16 @@
 namespace Vantor {
 
 /// Runs all backend services as long as this object exists. Games first ask the director for the
-/// addresses of the other services. The relay and the chat have separate ports. The other services
-/// share one HTTP port.
+/// addresses of the command server and the relay. The relay and the chat have separate ports. The
+/// other services share one HTTP port.
 class LocalServices {
  public:
   // The URL paths of services, relative to `GetAddress()`.
   static constexpr const char* DIRECTOR_PATH = "config/v1/getClientConfig";
   static constexpr const char* COMMANDS_PATH = "commands";
 
-  /// Port 0 chooses a free port. Throws if the port is in use, or if content or accounts can't be
-  /// read. `battle_program`: see `BattleServersOptions::Program`.
+  /// Port 0 chooses a free port. Throws if this port or the relay's is in use, or if content or
+  /// accounts can't be read. `battle_program`: see `BattleServersOptions::Program`.
   LocalServices(BackendOptions options, const RelayOptions& relay,
                 const std::string& battle_program, const std::string& host, int port);
 

@@ -144,7 +144,7 @@ TEST(LocalServices, RefuseUnexpectedRequestBodies) {
   }
 }
 
-TEST(LocalServices, AcceptTestersCommandsAndCannotRunTwiceInOneFolder) {
+TEST(LocalServices, ASecondStartInTheSameFolderUsesTheRunningServices) {
   const TemporaryFolder folder;
   const TestServices services(folder.GetPath());
   EXPECT_EQ(RunServices(folder.GetPath()),
@@ -209,8 +209,8 @@ TEST(LocalServices, KeepWorkingWhenNobodyReadsTheirOutput) {
 
   ServicesClient client(services.GetAddress());
   TestPlayer player([&](const std::string& body) { return client.Post(body).Body; });
-  // Sends two commands, because the first may run on a thread of the web server. These threads
-  // ignore broken pipes.
+  // Sends two commands, because the first may run on a thread of the web server, where broken pipes
+  // do no harm. The second runs on the queue's thread.
   TarvoShared::SeenArgs bad;
   bad.Seeable = std::string(200, 'x');
   const auto log = player.Make("player.log", TarvoShared::LogArgs());

@@ -7,7 +7,7 @@ namespace Vantor {
 struct Backend;
 class WorkQueue;
 
-/// Only lets players enter a room if the backend has invited them to the match.
+/// Only lets players enter the room of their own match, see `Matches::Admit`.
 class MatchAuthority final : public RelayAuthority {
  public:
   /// `backend` and `queue` must outlive this object.

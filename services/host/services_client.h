@@ -22,7 +22,7 @@ class ServicesClient {
   ~ServicesClient();
 
   Reply Get(const std::string& path);
-  /// Sends a request with any body to the command server.
+  /// Sends `body`, which may be malformed, to the command server.
   Reply Post(const std::string& body);
   /// Sends a single command. Throws if there is no response.
   Corvane::Tarvo::JsonCommandResponse Send(Corvane::Tarvo::JsonCommand command,
@@ -32,7 +32,7 @@ class ServicesClient {
   Reply Ask(const std::string& path, const std::string* body);
 
   const std::string address_;
-  /// Reused for all requests, so that the connection is kept open.
+  /// The CURL handle. Reused for all requests, so that the connection is kept open.
   const std::unique_ptr<void, void (*)(void*)> client_;
 };
 

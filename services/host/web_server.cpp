@@ -74,7 +74,7 @@ std::string GetAdvice(const std::string& host, bool is_own) {
       host);
 }
 
-/// Opens the listening socket. Throws if the port is in use.
+/// Opens the listening socket. Throws if that fails, for instance because the port is in use.
 int Listen(const std::string& host, int port) {
   addrinfo hints{};
   hints.ai_socktype = SOCK_STREAM;
@@ -191,7 +191,7 @@ struct WebServer::Events {
     return std::chrono::steady_clock::now() - exchange.Begin < kMaxUpload ? MHD_YES : MHD_NO;
   }
 
-  /// Calls the handler. Returns true if the response isn't ready yet.
+  /// Calls the handler. Returns true if the connection was suspended to wait for the response.
   static bool Handle(const Held& exchange) {
     WebServer& server = exchange->Server;
     server.MarkActive(exchange->Connection);
@@ -308,7 +308,7 @@ void WebServer::Start() {
 
 void WebServer::Stop() {
   if (!daemon_) return;
-  // Destroying an `Exchange` locks `mutex_`. So this set must outlive the lock below, to avoid a
+  // Destroying an `Exchange` may lock `mutex_`. So this set must outlive the lock below, to avoid a
   // deadlock.
   std::set<std::shared_ptr<Exchange>> waiting;
   {

@@ -121,7 +121,7 @@ class WebServer {
   /// its body exceeds `MAX_BODY`.
   std::map<std::string, size_t> long_bytes_;
   bool is_stopping_ = false;
-  /// Requests whose response isn't ready yet.
+  /// Requests whose connection is suspended, see `Suspend`.
   std::set<std::shared_ptr<Exchange>> waiting_;
   struct Line {
     /// The client's IP address.

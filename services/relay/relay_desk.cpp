@@ -30,7 +30,7 @@ std::string GetText(const Properties& parameters, const char* name) {
 }  // namespace
 
 struct RelayDesk::Client : RelayMember {
-  /// The IP address.
+  /// The client's IP address, without the port.
   std::string GetHost() const { return Address.substr(0, Address.rfind(':')); }
 
   int64_t Since = 0;
@@ -110,8 +110,7 @@ bool RelayDesk::OnMessage(Client& client, const RealtimeEvent& event, int64_t no
     case RoomRequest::SetProperties:
       return SetProperties(client, reader);
     case RoomRequest::RaiseEvent:
-      // Ignores events from clients that aren't in a room. They may not know yet that they were
-      // removed.
+      // Ignores events from clients that aren't in a room, because nobody can receive them.
       return !client.Room || client.Room->PassOn(client, reader, event.IsReliable);
     default:
       return false;

@@ -26,13 +26,13 @@ class RelayAuthority {
   virtual void OnServer(const std::string& room, bool is_there) {
     static_cast<void>(room), static_cast<void>(is_there);
   }
-  /// Called when a player has entered or left a room, but not if the player's newer connection to
-  /// the room replaces an older one.
+  /// Called when a player has entered or left a room. If the player's new connection replaces an
+  /// older one, only the entry is reported.
   virtual void OnPlayer(const std::string& room, const std::string& player_id, bool is_there) {
     static_cast<void>(room), static_cast<void>(player_id), static_cast<void>(is_there);
   }
-  /// Writes one line to the operators' log. `address`: the IP address of the client in question;
-  /// empty for a battle server.
+  /// Writes one line to the operators' log. `address`: the client's IP address, whose share of the
+  /// log is limited; empty for no limit.
   virtual void WriteLog(const std::string& line, const std::string& address) = 0;
 };
 

@@ -24,7 +24,7 @@ struct RelayMember {
   RealtimeConnection* Connection = nullptr;
   /// The only room that this client may join.
   std::string RoomName = {};
-  /// The authenticated player; empty for a battle server.
+  /// The player's id; empty for a battle server.
   std::string PlayerId = {};
   bool IsServer = false;
   bool IsDismissed = false;
@@ -54,8 +54,8 @@ class RelayRoom {
   Allowance& GetSending(const RelayMember& member);
   void SetProperties(RelayMember& member, Properties properties);
   /// Forwards an event to other members. `reader` contains the sender's message, and must already
-  /// have read the message's first byte, its type. Returns false if the sender isn't allowed to
-  /// send the event.
+  /// have read the message's first byte, its type. Returns false if the event is malformed or the
+  /// sender isn't allowed to send it.
   bool PassOn(const RelayMember& sender, WireReader& reader, bool is_reliable) const;
   bool IsAbandoned(int64_t now) const {
     return members_.empty() && now - empty_since_ > options_.EmptyRoomMs;

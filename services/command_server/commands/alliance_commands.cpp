@@ -322,7 +322,7 @@ void Eject(Call& call, const GuildMemberArgs& args) {
   AllianceFeed::Add(call.Backend, View(own.Alliance->Id), entry);
   AllianceFeed::Notify(call.Backend, View(mate->PlayerId), *own.Alliance,
                        GuildNotificationType::EJECTED);
-  // The ejected member still counts toward the limit of his IP address for a day. Otherwise
+  // The limit of members per IP address still counts the ejected member for a day. Otherwise
   // somebody could keep joining with other accounts.
   call.Backend.Database.Run(
       "UPDATE address_shares SET until = ? WHERE what = ? AND player = ? AND until = ?",

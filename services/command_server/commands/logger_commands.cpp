@@ -10,7 +10,7 @@ namespace {
 
 using namespace TarvoShared;
 
-/// Writes a line to the operators' log, which counts toward the sender's limits.
+/// Writes a line to the operators' log, and counts it toward the sender's limits.
 void Write(const Call& call, const std::string& text) {
   // All players on this machine have the same address, and would share its limit.
   call.Backend.WriteLog(text, call.PlayerId, call.IsLocal ? "" : call.SenderAddress);

@@ -198,7 +198,7 @@ LoginResult Login(Call& call, const LoginArgs& args) {
     account.LoginsToday = 0;
   }
   AutoRefreshAllStoresAsNeeded(player);
-  // Games refresh operations on the home screen, but new players first fight a battle.
+  // Usually the home screen refreshes the operations, but new players fight a battle first.
   if (player.DailyOperations->ExpireTimestamp == 0) RefreshOperations(player);
   // The player may have closed the game before it could request a match's result.
   Matches::BookMissed(call);

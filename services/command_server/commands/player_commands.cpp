@@ -97,6 +97,7 @@ void RequireFairRepeat(Call& call, std::string_view mission) {
   constexpr int64_t kMaxInDay = 100;
   const PlayerModel& player = call.GetPlayer();
   // Local players aren't limited: they own the accounts, and tests start any mission directly.
+  // Missions that can't be simulated aren't limited either, because they pay nothing.
   if (call.IsLocal || !HasMissionBeenCompleted(*player.Campaign, mission) ||
       !IsSimulationAvailable(mission)) {
     return;
