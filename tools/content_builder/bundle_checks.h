@@ -7,7 +7,7 @@
 
 namespace Vantor {
 
-/// Reads all bundles as the game would, except for the textures of sprites. Reports errors that the
+/// Reads the bundles as the game would, except for the textures of sprites. Reports errors that the
 /// game would log, and missing bundles that others need.
 void CheckBundles(std::span<const BuiltBundle> bundles, Problems& problems);
 

@@ -71,7 +71,7 @@ int32_t CellReader::ReadInt(const std::string& text) const {
   int32_t value = 0;
   const Numbers::ParseResult result = Numbers::ParseInt32(text, value);
   if (result == Numbers::ParseResult::BadFormat) Refuse(text, "is no whole number");
-  // Outside of lists, files store a number plus 1, since 0 means an empty cell.
+  // Outside of lists, files may store a number plus 1, since 0 means an empty cell.
   const bool has_room = type_->IsList || value < std::numeric_limits<int32_t>::max();
   if (result == Numbers::ParseResult::OutOfRange || !has_room) {
     Refuse(text, "does not fit into 32 bits");

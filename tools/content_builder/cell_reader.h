@@ -23,7 +23,7 @@ class CellReader {
 
   /// `text`: the cell as it is written, with its escapes.
   Pellix::SheetSource::Cell Read(std::string_view text) const;
-  /// Reads a list with one entry. An empty `text` gives an empty text or 0 in any column.
+  /// Reads a list with one entry. An empty `text` gives an empty text or 0, and is never refused.
   Pellix::SheetSource::Cell ReadEntry(std::string_view text) const;
 
  private:

@@ -54,7 +54,8 @@ class CombatChecks {
   T Get(const std::string& uid, Column column) const {
     return LayeredPatch{patch_, below_}.Get<T>(uid, column);
   }
-  /// The cell's enumerator; the first one if the word is unknown, which the cell's check reports.
+  /// The cell's enumerator; the first one for an empty cell, and for an unknown word, which
+  /// `CellReader` reports.
   template <class E>
   E GetWord(const std::string& uid, Column column) const {
     return Pellix::EnumTable<E>::Find(Get(uid, column)).value_or(E{});

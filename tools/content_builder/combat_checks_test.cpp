@@ -35,7 +35,7 @@ TEST(CombatChecks, RefuseRowsThatWouldFailSilently) {
       "[DynamicObjects] | AssetName | DamageableComponentDataUid\nhut | hut | pieces\n");
   ASSERT_EQ(content.Build(), std::vector<std::string>());
 
-  // Only rows that the patch itself names are checked.
+  // Only the patch's own rows are checked, so it must also name the rows that use a changed row.
   const std::string users =
       "\n\n[ActionFire]\nact_fire_dart\n\n[Characters]\nelf\n\n"
       "[DynamicObjects]\nhut";

@@ -83,8 +83,8 @@ class Builder {
   Builder(const std::string& source, Problems* problems)
       : sources_(source, problems), problems_(problems) {}
 
-  /// Requires the rows that the program names, since a missing text would be empty, and a missing
-  /// price 0.
+  /// Requires the texts and constants that the program names. Instead of a missing text, players
+  /// would see an error message; a missing price would be 0.
   void AskForRowsOfProgram() {
     for (const char* id : StringId::ALL_IDS) {
       references_.Add({"src/content/string_id_list.inc", id},
@@ -129,7 +129,7 @@ class Builder {
  private:
   fs::path GetPath(std::string_view name) const { return sources_.GetRoot() / name; }
 
-  /// Adds the program's names that scripts may use.
+  /// Adds the screens, templates, buttons and columns that scripts may name.
   void AddNamesOfProgram() {
     for (const std::string_view screen : GetScreenNames()) {
       references_.AddRow(kScreen.Refers[0], screen);
@@ -212,7 +212,7 @@ class Builder {
       files_.push_back({Constants::BEHAVIORS_SUBDIR,
                         ContentLoadingUtils::GetBehaviorTreePath(tree.Uid).Name, tree.File});
     }
-    // A faulty line would be reported again for each tree that links to it.
+    // A fault in a tree would be reported again for each tree that links to it.
     if (problems_->IsEmpty()) CheckTrees(trees, folder.string(), *problems_);
     SheetBuilder sheets(GetBehaviorContentsManifestSchema(), &references_, problems_);
     sheets.Add(manifest);
@@ -316,8 +316,8 @@ class Builder {
     Finish(manifest, Constants::SCRIPTS_SUBDIR, Constants::SCRIPT_CONTENTS_MANIFEST);
   }
 
-  /// The places that a script names must exist on each map that uses the script. Scripts of
-  /// characters and objects may run on any map.
+  /// The places that a script names must exist on each map that uses the script. If no map does, as
+  /// for the script of a character, each place must exist on at least one map.
   void AskMapsFor(const std::string& script, const References& names) {
     bool is_for_maps = false;
     for (auto& [map, references] : map_references_) {

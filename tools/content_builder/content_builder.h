@@ -9,7 +9,7 @@ namespace Vantor {
 /// Builds all content of the game from the folder `source` into `output`; `content/README.md`
 /// describes the sources.
 ///
-/// If there are problems, nothing is written. Unchanged files aren't written again.
+/// If there are problems, `output` stays unchanged. Unchanged files aren't written again.
 ///
 /// `is_whole`: requires all texts and constants that the program needs to run.
 void BuildContent(const std::string& source, const std::string& output, Problems& problems,

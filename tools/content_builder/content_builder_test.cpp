@@ -71,7 +71,7 @@ TEST_F(ContentBuilderTest, RepeatsPeriodicRowsFrom2025To2045) {
   const size_t count = content.GetRows(SheetId::StoreBundles).size();
   EXPECT_EQ(count, 276U);
 
-  // Each repetition has its own entry in the store, beside the written one.
+  // The store's lists have an entry for each repetition, besides the one in the source.
   const auto offers = content.GetStringArray("stall", StoresColumnId::StoreContent);
   const auto prices = content.GetIntArray("stall", StoresColumnId::StorePrice);
   const auto starts = content.GetStringArray("stall", StoresColumnId::LimitedTimeStart);
@@ -140,7 +140,7 @@ TEST_F(ContentBuilderTest, WritesOnlyChangedFiles) {
   EXPECT_EQ(written, std::vector<std::string>{"loot.json.qvy.assetbundle"});
 }
 
-TEST_F(ContentBuilderTest, ArtCanOnlyUseBundlesThatItListsInNeeds) {
+TEST_F(ContentBuilderTest, ArtCanOnlyUseBundlesListedInItsNeedsSheet) {
   const Pellix::TestApplication application;
   const std::string lamp = "[Objects]\nlamp\n\n[MeshRenderer] | Materials\nlamp | brass\n";
   Write("art/metals/all.table", "[Materials] | Shader\nbrass | Pellix/Lit\n");
@@ -352,7 +352,7 @@ TEST_F(ContentBuilderTest, RefusesOffersThatAllowEndlessProfit) {
       {dear, "chest | 1 | 30 | coin | 0 | -1\n | coin | 10 | 1 | gem | 0 | -1", ""},
       {dear, "chest | 1 | 29 | coin | 0 | -1\n | coin | 10 | 1 | gem | 0 | -1",
        "loot/a.table:6: chest never runs out, and can bring 30.00 coin for 29, then coin for gem"},
-      // Ten coins for a gem, but the more are exchanged at once, the cheaper they get.
+      // The more coins are bought at once, the cheaper they get.
       {"SOFT_TO_PREMIUM_CURRENCY_MULT | 10\nSOFT_TO_PREMIUM_CURRENCY_EXPO | 95\n",
        "chest | 1 | 60 | coin | 0 | -1",
        "loot/a.table:6: chest never runs out, and can bring 87.85 coin for 60, then coin for gem"},

@@ -47,7 +47,7 @@ struct Link {
   NodeLinkType Type;
   std::string Origin;
   std::string Destination;
-  int32_t Restriction;  // 0: everybody may use it.
+  int32_t Restriction;  // 0: any character may use the link.
   std::string Place;
 };
 

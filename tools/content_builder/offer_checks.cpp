@@ -64,8 +64,8 @@ struct Worth {
   double Amount = 0;
   /// The currency that most of the value comes from.
   std::string Brings = {};
-  /// For a currency: the most profitable deal that costs it. Null if the currency is the one under
-  /// examination.
+  /// Only in `Worths`: the most profitable deal that the currency pays for. Null for the currency
+  /// under examination.
   const Exchange* By = nullptr;
 };
 /// The worth of one unit of each currency.
@@ -100,7 +100,7 @@ class Market {
   bool IsBundle(std::string_view goods) const {
     return !patch_.Get(goods, StoreBundlesColumnId::Items).empty();
   }
-  /// The price of a refill after very many others.
+  /// The price of restocking the offer after very many restocks.
   int32_t GetLastingRestockPrice(const Offer& offer) const {
     return TarvoShared::GetRestockCost(offer.RestockPrice, std::numeric_limits<int32_t>::max(),
                                        GetNumber(Keys::STORE_RESTOCK_SCALING_FACTOR),
@@ -109,7 +109,7 @@ class Market {
 
   Worths FindWorths(const std::string& currency) const {
     Worths worths = {{currency, {1, currency}}};
-    // Each round finds chains that are one deal longer.
+    // Each round finds longer chains of deals.
     for (size_t round = 0; round < exchanges_.size(); round++) {
       for (const Exchange& exchange : exchanges_) {
         if (exchange.Currency == currency) continue;
@@ -205,8 +205,8 @@ class Market {
     const int32_t expo = GetNumber(Keys::SOFT_TO_PREMIUM_CURRENCY_EXPO);
     const int32_t mult = GetNumber(Keys::SOFT_TO_PREMIUM_CURRENCY_MULT);
     const int32_t div = GetNumber(Keys::SOFT_TO_PREMIUM_CURRENCY_DIV);
-    // The price is a power of the amount, so pennies are cheapest if the player buys either as few
-    // or as many as possible.
+    // The price is a power of the amount, so pennies are cheapest in a purchase for one amethyst or
+    // in the largest possible one.
     const double first = std::pow(static_cast<double>(div) / std::max(mult, 1),
                                   static_cast<double>(div) / std::max(expo, 1));
     constexpr int32_t kMost = std::numeric_limits<int32_t>::max();
@@ -315,7 +315,7 @@ class Market {
 /// Describes the deals after `first`, up to the one that brings the currency under examination.
 std::string DescribeWay(const Worth& first, const Worths& worths) {
   std::string way;
-  std::set<std::string> passed;  // Ends at a cycle, which is reported by itself.
+  std::set<std::string> passed;  // To stop at a cycle of deals.
   for (std::string held = first.Brings; passed.insert(held).second;) {
     const auto next = worths.find(held);
     if (next == worths.end() || !next->second.By) break;

@@ -15,8 +15,8 @@ struct ParallelLists {
   std::vector<Pellix::Column> Optional = {};
 };
 
-/// Finds rows of `sheets` whose lists differ in length. If a row leaves a list out, the list of the
-/// last patch in `below` that has it counts, as in the game.
+/// Finds rows of `sheets` whose lists differ in length. A list that a row leaves out is taken from
+/// the last patch in `below` that has it, as in the game.
 void CheckLengths(const SheetBuilder& sheets, std::span<const ParallelLists> groups,
                   std::span<const SheetBuilder> below, Problems& problems);
 

@@ -364,7 +364,7 @@ void AskForRowsOfConstants(const SheetBuilder& patch, References& references, Pr
   }
 }
 
-/// Requires the texts and hero portraits whose names the game derives from uids.
+/// Requires the texts, hero portraits and animators whose names the game derives from rows.
 void AskForTexts(const SheetBuilder& patch, References& references) {
   const auto ask = [&](SheetId sheet, const std::string& uid, const std::string& text) {
     references.Add(patch.NameRow(uid, sheet), Pellix::ColumnTypes::RowOf(StringsSheetId::Strings),

@@ -6,12 +6,12 @@
 
 namespace Vantor {
 
-/// The sheet of art that says which figures and things can move.
+/// The sheet in the art tables that lists the objects with an animator.
 inline constexpr std::string_view kAnimatorsSheet = "Animator";
 
-/// Finds errors in the game's tables that no single cell shows: lists that don't fit together,
-/// actions that the game would not find, and missing texts whose ids derive from a row's uid.
-/// `below` are the patches that the game reads before this one, in their order.
+/// Finds errors in a patch that the types of its cells don't show, such as lists of different
+/// lengths, actions that the game would not find, and missing texts whose ids derive from a row's
+/// uid. `below`: the patches that the game reads before `patch`, the oldest first.
 void CheckPatch(const SheetBuilder& patch, std::span<const SheetBuilder> below,
                 References& references, Problems& problems);
 

@@ -55,7 +55,7 @@ std::optional<Repetition> TakeRepetition(std::string& cell) {
   return Repetition{*start, days};
 }
 
-/// By how many days each repetition is moved from the written date; negative for earlier dates.
+/// The days from the date in the source to each repetition; negative for earlier repetitions.
 std::vector<int> ListMoves(const Repetition& repetition) {
   std::vector<int> moves;
   const auto add = [&](int step) {
@@ -143,7 +143,7 @@ class Repeater {
 
   Problems& problems_;
   std::map<Key, Repetition> repetitions_;
-  /// The names of the added rows, by the written row's name and the days by which dates are moved.
+  /// The names of the added rows, by the original row's name and the days added to its dates.
   std::map<std::pair<std::string, int>, std::string> names_;
 };
 

@@ -29,7 +29,7 @@ using Pellix::StringUtils;
 using Tasks = OperationsPersistentColumnId;
 using TarvoShared::OperationTypes;
 
-/// Name in `References` for items that can be rewards.
+/// Name in `References` for items that milestones and tasks may give.
 constexpr const char* kUsableItems = "InventoryItems other than crates";
 /// Name in `References` for items that players can get.
 constexpr const char* kGains = "what loot, shops, missions and tasks give";
@@ -47,7 +47,7 @@ bool IsCrate(const LayeredPatch& patch, const std::string& item) {
   return !type.empty() && type == patch.Get("ITEM_TYPE_CHEST", GameConstantsColumnId::Value);
 }
 
-/// Crates are only opened when they are bought. A crate that is a reward would stay closed forever.
+/// Milestones and tasks give crates unopened, and players can't open crates that they own.
 void RefuseCrates(const LayeredPatch& patch, References& references) {
   for (const std::string& uid : patch.Top.GetUids(SheetId::InventoryItems)) {
     if (!IsCrate(patch, uid)) references.AddRow(kUsableItems, uid);
@@ -101,8 +101,8 @@ bool LeadsTo(const Holder& holder, const LayeredPatch& patch, const std::string&
   return found.contains(holder);
 }
 
-/// Each hero needs an obtainable keepsake, for unlocking and ranks, and an obtainable upgrade item,
-/// which events that feature the hero give.
+/// Players must be able to get two items for each hero: the keepsake, for unlocking and ranks, and
+/// the upgrade item, a reward of events that feature the hero.
 void AskForItemsOfHeroes(const SheetBuilder& patch, References& references, Problems& problems) {
   constexpr Pellix::Column kGivers[] = {
       AllianceRewardsColumnId::ItemUids,
@@ -206,7 +206,8 @@ std::set<int32_t> GetParts(const Texts& ranges, int32_t last) {
   return parts;
 }
 
-/// The levels and ranks for which an event has final rewards, row by row.
+/// For which account levels and final places an event has rewards. Entries with the same index
+/// belong together.
 struct PlaceRewards {
   Texts Levels;
   Texts Places;
@@ -218,7 +219,7 @@ struct PlaceRewards {
     }
     return false;
   }
-  /// A level and a place without rewards.
+  /// A level and a place without rewards; empty if all have some.
   std::optional<std::pair<int32_t, int32_t>> FindGap(int32_t last_level) const {
     constexpr int32_t kLastPlace = 99'999;
     for (const int32_t level : GetParts(Levels, last_level)) {

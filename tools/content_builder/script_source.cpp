@@ -173,7 +173,7 @@ class ScriptSourceReader {
 
   /// Reads a line like "Port = constant", "Port <- node.Port" or "Port -> node.Port".
   void ReadPort(std::string_view trimmed) {
-    if (is_skipping_) return;  // Its node has already been reported.
+    if (is_skipping_) return;  // The line's node has already been reported.
     if (!node_) throw Pellix::Exception("the line belongs to no node");
     // Adds blanks, so that the sign is also found beside an empty port name or an empty constant.
     const std::string line = " " + std::string(trimmed) + " ";
@@ -349,7 +349,7 @@ class ScriptSourceReader {
   // The script itself, as the program would make it.
   std::shared_ptr<Pellix::Script> script_ = Pellix::Script::Create();
   std::vector<std::unique_ptr<Node>> nodes_;
-  std::map<const char*, Node*> nodes_by_line_;  // By the beginning of the line in its text.
+  std::map<const char*, Node*> nodes_by_line_;  // By the address of the node's line.
   Node* node_ = nullptr;                        // The node that the present line belongs to.
   bool is_skipping_ = false;
   bool has_failed_ = false;  // Whether any line had a problem.

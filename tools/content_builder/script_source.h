@@ -15,7 +15,7 @@ class Port;
 
 namespace Vantor {
 
-/// A script as people write it: a list of nodes, each with the values and connections of its ports.
+/// A script, read from a text that lists its nodes with the values and connections of their ports:
 ///
 ///     # The gate opens two seconds after somebody has stepped on the plate.
 ///     plate: OnScriptEventNode
@@ -27,7 +27,8 @@ namespace Vantor {
 ///       End -> gate.Trigger
 ///
 /// "Port <- node.Port" reads another node's value. If a node can have any number of ports, the
-/// number stands in parentheses: "SplitNode(3)". A switch over texts has the texts there.
+/// number stands in parentheses: "SplitNode(3)". For a switch over texts, these stand in the
+/// parentheses.
 struct ScriptSource {
   std::vector<std::string> NodeNames;  // A node's id is its index plus 1.
   std::vector<Pellix::SheetSource> Sheets;
@@ -35,13 +36,13 @@ struct ScriptSource {
 
 /// A file with some of a script's nodes.
 struct ScriptText {
-  std::string File;  // For problems.
+  std::string File;  // The path, for reports of problems.
   std::string Text;
 };
 
-/// Checks every name, type and connection against the program's own nodes. With `names`, also
-/// checks constants like cells, reports nodes that nothing triggers, and adds the events that the
-/// script sends to `names`.
+/// Reads a script, and checks its names, types and connections against the program's own nodes.
+/// With `names`, also checks constants as if they were cells, reports nodes that nothing triggers,
+/// and fills `names` with the script's references and the events that the script sends.
 ScriptSource ReadScript(std::span<const ScriptText> texts, Problems& problems,
                         References* names = nullptr);
 ScriptSource ReadScript(std::string_view text, const std::string& file, Problems& problems);

@@ -20,7 +20,7 @@ constexpr bool kIsList = !std::is_same_v<T, std::string> && requires(T value) {
   value.size();
 };
 
-/// 0 if it is not a list.
+/// 0 if the cell is not a list.
 size_t CountEntries(const SheetSource::Cell& cell) {
   return std::visit(
       []<class T>(const T& value) -> size_t {

@@ -32,7 +32,7 @@ class SheetBuilder {
   /// `place`: where the row comes from, if it is new.
   void AddTexts(const std::string& uid, Pellix::Column list, const std::set<std::string>& texts,
                 const std::string& place);
-  /// Reports lists with entries, but not as many as the schema requires. Call after the last table.
+  /// Reports non-empty lists of the wrong length for the schema. Call it after the last `Add`.
   void CheckFixedLengths() const;
   /// In each row, extends parallel lists to the length of the longest one, with empty texts and 0,
   /// so that sources may leave out such entries.
@@ -55,7 +55,7 @@ class SheetBuilder {
   }
   /// 0 if the cell is missing or not a list.
   size_t GetLength(std::string_view uid, Pellix::Column column) const;
-  /// Like `GetLength`, without the entries that `RepeatRows` has added.
+  /// Like `GetLength`, without the entries that `RepeatRows` has added to a list of several lines.
   size_t CountWrittenEntries(std::string_view uid, Pellix::Column column) const;
   std::string_view GetName(Pellix::Column column) const { return GetSpec(schema_, column).Name; }
 
@@ -63,11 +63,11 @@ class SheetBuilder {
   CellName NameRow(std::string_view uid, Pellix::SheetIndex sheet) const;
   /// Where a row was first written.
   const std::string& GetPlace(std::string_view uid, Pellix::SheetIndex sheet) const;
-  /// Where an entry of a list was written.
+  /// Where an entry of a list was written. The row's place if the list was written in one cell.
   const std::string& GetPlace(std::string_view uid, Pellix::Column column, size_t entry) const;
 
  private:
-  /// Indexes of a sheet's rows and columns.
+  /// Finds a sheet's rows and columns in `sheets_`, and the places where they were written.
   struct Index {
     size_t Sheet;
     std::map<std::string, size_t, std::less<>> Rows;
@@ -78,7 +78,7 @@ class SheetBuilder {
     std::set<size_t> RepeatedRows;  // Rows with a cell that has been set twice.
   };
 
-  /// Finds the table's columns in the schema. Reports unusable columns; their entries are empty.
+  /// Finds the table's columns in the schema. Unusable ones are reported, and empty in the result.
   std::vector<std::optional<Pellix::Column>> FindColumns(const SourceTable& table,
                                                          Pellix::SheetIndex sheet);
   Index& FindOrAddSheet(Pellix::SheetIndex sheet);
@@ -103,7 +103,7 @@ class SheetBuilder {
   std::deque<SourceTable> tables_;
   std::vector<Pellix::SheetSource> sheets_;  // Each row has a cell for each column at all times.
   std::map<int32_t, Index> indexes_;         // By sheet index.
-  std::set<std::pair<std::string, std::string>> copies_;  // Pairs of overlapping files.
+  std::set<std::pair<std::string, std::string>> copies_;  // Pairs of files that set the same cell.
 };
 
 /// A patch together with the older patches below it, as the game will read them.

@@ -9,7 +9,7 @@ namespace Vantor {
 
 namespace {
 
-/// Removes the text before the next unescaped separator, and the separator, from `rest`.
+/// Returns the trimmed text before the next unescaped separator, and removes both from `rest`.
 std::string_view TakePiece(std::string_view& rest, char separator) {
   size_t end = 0;
   while (end < rest.size() && rest[end] != separator) end += rest[end] == '\\' ? 2 : 1;

@@ -24,8 +24,8 @@ namespace Vantor {
 ///     lore_charRook | Rook keeps the lock at Vexmoor,
 ///                   | as his mother did.
 ///
-/// Long lists that belong together are written one entry a line. There an empty cell is an empty
-/// text or 0:
+/// Lists that belong together can be written one entry a line. In such a table, an empty cell is an
+/// empty text or 0:
 ///
 ///     [LootLists: entries] | Item  | Weight
 ///     loot_breakfast       | toast | 3
@@ -43,13 +43,13 @@ struct SourceTable {
   std::vector<Row> Rows;
 };
 
-/// The tables of a text; `file` names it in problems.
+/// Reads the tables of a text. `file`: the path, for reports of problems.
 std::vector<SourceTable> ReadTables(std::string_view text, const std::string& file,
                                     Problems& problems);
 
 /// A cell's text with its escapes resolved.
 std::string Unescape(std::string_view cell);
-/// The entries of a list, without the blanks around them.
+/// The entries of a list, without the blanks around them and with their escapes resolved.
 std::vector<std::string> SplitList(std::string_view cell);
 
 }  // namespace Vantor

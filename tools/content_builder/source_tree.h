@@ -15,8 +15,8 @@ namespace Vantor {
 /// The folder of sources. It remembers what has been read, so that a file in the wrong place or
 /// with a misspelt extension is not silently left out of the game.
 ///
-/// Lists are sorted by name, so that every machine builds the same. They leave out documentation
-/// and temporary files of editors, and are empty for a missing folder.
+/// Lists of files and folders are sorted by name, so that every machine builds the same. They omit
+/// documentation and temporary files of editors, and are empty for a missing folder.
 class SourceTree {
  public:
   using Path = std::filesystem::path;
@@ -31,7 +31,7 @@ class SourceTree {
   std::vector<std::string> ReadList(const Path& file);
   /// Reads the tables of all files in a folder.
   std::vector<SourceTable> ReadTablesOf(const Path& folder);
-  /// Adds a problem for each unused file.
+  /// Adds a problem for each file that was not read.
   void ReportUnread() const;
 
   const Path& GetRoot() const { return root_; }

@@ -28,7 +28,7 @@ std::set<std::string_view> GetArguments(std::string_view text) {
   return arguments;
 }
 
-/// Null if there is none.
+/// Null if the language is missing.
 const Translation* Find(std::span<const Translation> translations, const std::string& locale) {
   const auto found = std::ranges::find(translations, locale, &Translation::Locale);
   return found == translations.end() ? nullptr : &*found;

@@ -13,12 +13,12 @@ struct Translation {
   SheetBuilder Strings;
 };
 
-/// Finds texts that a language lacks, except for URLs, and texts whose placeholders differ from
+/// Reports texts that a language lacks, except for URLs, and texts whose placeholders differ from
 /// another language's.
 void CheckTranslations(std::span<const Translation> translations, Problems& problems);
 
-/// Finds languages without `loaded` or without `embedded` texts, and ids that are in both. The game
-/// chooses an embedded language, and adds the loaded texts whose ids are new.
+/// Reports languages without `loaded` or `embedded` texts, since the game needs both. Also reports
+/// ids that are in both, since the game would ignore their loaded texts.
 void CheckAgainstEmbedded(std::span<const Translation> loaded,
                           std::span<const Translation> embedded, Problems& problems);
 

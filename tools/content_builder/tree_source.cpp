@@ -145,7 +145,7 @@ TreeSource ReadTree(std::string_view uid, std::string_view text, const std::stri
 void CheckTrees(const std::vector<TreeSource>& trees, const std::string& folder,
                 Problems& problems) {
   ContentDatabase database(GetSchemaOf<BehaviorSheetId>());
-  // An unreadable tree is then reported as missing below.
+  // The loop below reports an unreadable tree as missing.
   for (const TreeSource& tree : trees) static_cast<void>(database.ApplyPatch(tree.File));
   for (const TreeSource& tree : trees) {
     try {

@@ -9,8 +9,8 @@
 
 namespace Vantor {
 
-/// A behaviour tree as people write it. Each line is a node: its type, then its values. The node's
-/// children are indented below it. "Link" inserts another tree.
+/// A behaviour tree that was read from a text. Each line of the text is a node: its type, then its
+/// values. The node's children are indented below it. "Link" inserts another tree.
 ///
 ///     # Hides when it is hit, and else keeps firing.
 ///     SelectorNode
@@ -26,12 +26,12 @@ struct TreeSource {
   Pellix::Bytes File;
 };
 
-/// Every line is checked against the program's own nodes. `file` names the text in problems.
+/// Checks types and values of nodes as the program would. `file` names the text in problems.
 TreeSource ReadTree(std::string_view uid, std::string_view text, const std::string& file,
                     Problems& problems);
 
-/// Reports trees that the program couldn't build together with their links. `folder`: the folder of
-/// the trees, for the reports.
+/// Reports trees that the program couldn't build, for instance since a linked tree is missing.
+/// `folder`: the folder of the trees, for the reports.
 void CheckTrees(const std::vector<TreeSource>& trees, const std::string& folder,
                 Problems& problems);
 

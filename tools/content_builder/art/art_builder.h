@@ -20,14 +20,14 @@ namespace Vantor {
 /// the tables.
 class ArtBuilder {
  public:
-  /// `problems` and `studio` must outlive this; `studio` may be null. `prefix` is added to the
-  /// names of sprites and clips in the bundle.
+  /// `problems` and `studio` must outlive this; `studio` may be null. `prefix` is put before the
+  /// names of sprites and animation clips in the bundle.
   explicit ArtBuilder(Problems* problems, Studio* studio = nullptr, std::string prefix = "")
       : problems_(problems), prefix_(std::move(prefix)), sprites_(studio) {}
 
   /// Adds the PNG files of a folder. To be called before `Build`.
   void AddPictures(SourceTree& sources, const SourceTree::Path& folder);
-  /// Builds the bundle. `tables`: the tables of all files in the folder.
+  /// Builds the bundle. `tables`: those of the folder, and others that they refer to.
   Pellix::Bytes Build(const std::vector<SourceTable>& tables);
   /// The names of the assets for the game's manifest. Valid after `Build`.
   const std::vector<std::string>& GetNames() const { return names_; }
@@ -43,7 +43,7 @@ class ArtBuilder {
  private:
   using Adder = std::function<void(const ArtRow&)>;
 
-  /// Calls `add` for each row of the tables of this sheet.
+  /// Calls `add` for each row of the tables that belong to `sheet`.
   void Visit(std::string_view sheet, const Adder& add);
   void AddPicture(const std::string& name, Pellix::Bytes png,
                   Pellix::AssetKind kind = Pellix::AssetKind::Texture);
@@ -51,14 +51,14 @@ class ArtBuilder {
   void AddColorLookup(const ArtRow& row);
   void AddMaterial(const ArtRow& row);
   void AddModel(const ArtRow& row);
-  /// Adds a model below its own locator, so that the game can remove the model.
+  /// Adds a part that can break, below a locator by which the game finds and hides the part.
   void AddPiece(const ArtRow& row);
-  /// Adds the row's object. Reports an object that already exists or lacks its parent, and returns
-  /// null.
+  /// Adds the row's object. Null, with a report, if its parent is missing, or if it is a root that
+  /// already exists.
   Pellix::Blueprint::Node* AddObject(const ArtRow& row);
   /// Adds an object with a `RectTransform`.
   void AddRect(const ArtRow& row);
-  /// Adds a component of the type that the sheet is named after, with the columns as settings.
+  /// Adds a component, or settings to an existing one. The row's columns are the settings.
   void AddComponent(const std::string& type, const ArtRow& row);
   void AddCopy(const ArtRow& row);
 

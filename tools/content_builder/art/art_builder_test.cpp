@@ -177,7 +177,7 @@ TEST_F(ArtBuilderTest, BuildsAnimatedScreens) {
   EXPECT_EQ(frame->Get<Pellix::RectTransform>()->GetSizeDelta(), (Pellix::Vector2{50, 50}));
 }
 
-TEST_F(ArtBuilderTest, BodiesCanContainOtherBodiesAndHaveASubMeshForEachMaterial) {
+TEST_F(ArtBuilderTest, MergesNestedBodiesIntoOneSubMeshPerMaterial) {
   Write("art/yard/yard.table",
         "[Shapes: entries] | Shape | Size  | Center | Color | Count | Step\n"
         "post              | Box   | 1 2 1 | 0 1 0\n"
@@ -225,7 +225,7 @@ TEST_F(ArtBuilderTest, ReadsColorLookupsFromPictures) {
   EXPECT_EQ(lookup->GetPixel(1, 0, 1), Pellix::Color32(255, 0, 255));
 }
 
-TEST_F(ArtBuilderTest, FindsErrorsThatTheGameWouldLog) {
+TEST_F(ArtBuilderTest, ReportsErrorsInTables) {
   const struct {
     std::string Table;
     std::string Problem;

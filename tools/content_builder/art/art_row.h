@@ -9,7 +9,7 @@
 
 namespace Vantor {
 
-/// A row of a table of art. The table must outlive the row, which points into it.
+/// A row of a `SourceTable`. The table must outlive the row, which points into it.
 class ArtRow {
  public:
   /// Rows without a uid get the uid of the row above.
@@ -23,7 +23,7 @@ class ArtRow {
 
   /// Empty for a column that the table lacks.
   std::string GetText(std::string_view column) const;
-  /// Returns `missing` if the cell is empty or invalid. Reports invalid cells.
+  /// Returns `missing` if the cell is empty or, except for lists, invalid. Reports invalid cells.
   template <class T>
   T Get(std::string_view column, T missing = {}) const {
     const std::string text = GetText(column);

@@ -12,7 +12,7 @@ using Pellix::Picture;
 namespace {
 
 /// Each picture is extended by this many pixels beyond its edges, since scaling it down blends it
-/// with its surroundings. In the third mipmap, this is still one pixel.
+/// with its surroundings. At an eighth of the size, the margin is still one pixel.
 constexpr int kMargin = 8;
 
 /// A width or height with margins, rounded so that pictures begin at whole pixels in mipmaps.
@@ -23,7 +23,7 @@ struct Corner {
   int Y = 0;
 };
 
-/// Arranges the pictures in rows, the highest first, and returns the total height.
+/// Arranges the pictures in rows, the tallest first, and returns the total height.
 int Arrange(std::span<const PictureSize> pictures, int width, std::vector<Corner>& corners) {
   std::vector<size_t> order(pictures.size());
   std::iota(order.begin(), order.end(), 0);

@@ -24,7 +24,7 @@ struct Atlas {
   Pellix::Picture Draw(std::span<const Pellix::Picture> pictures) const;
 
   PictureSize Whole;
-  /// The rectangle of each picture, in the order of the sizes; empty if they do not fit.
+  /// The pictures' rectangles, in the order of `Plan`'s sizes; empty if the pictures do not fit.
   std::vector<Pellix::Rect> Parts;
 };
 

@@ -25,7 +25,7 @@ class Lettering {
   uint32_t checksum_ = 0;
   int width_ = 0;
   int height_ = 0;
-  Pellix::Bytes ink_;  // Row by row from the lowest.
+  Pellix::Bytes ink_;  // The coverage of each pixel, from the lowest row on.
 };
 
 }  // namespace Vantor

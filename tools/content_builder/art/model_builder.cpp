@@ -36,7 +36,7 @@ Vector3 ModelBuilder::Body::GetPosition(int bone) const {
 /// The shapes of one model, from all bodies that it is made of.
 class ModelBuilder::Assembly {
  public:
-  /// Where a body is used.
+  /// Where a body is inserted, and with which bone and colour.
   struct Use {
     Affine Place;
     int Bone = -1;

@@ -10,7 +10,7 @@
 
 namespace Vantor {
 
-/// A thing or a figure that is made of simple shapes.
+/// An object or a character that is made of simple shapes.
 struct Model {
   Pellix::Blueprint Objects;
   Pellix::Mesh Mesh;
@@ -38,7 +38,7 @@ class ModelBuilder {
     std::vector<BodyBone> Bones;
     std::vector<ArtRow> Shapes;
 
-    /// -1 if there is none.
+    /// -1 if there is no such bone.
     int FindBone(std::string_view name) const;
     /// The bone's position in the space of the body.
     Pellix::Vector3 GetPosition(int bone) const;

@@ -18,7 +18,7 @@ static int GetSideCount(const Shape& shape) {
 }
 
 void ShapeMesh::Add(const Shape& shape) {
-  const int curved = GetSideCount(shape) / 2;  // Rings from pole to pole.
+  const int curved = GetSideCount(shape) / 2;  // Quads from pole to pole.
   const auto add_dome = [&](std::vector<Ring>& rings, float radius, float height, int from,
                             int to) {
     for (int i = from; i <= to; i++) {

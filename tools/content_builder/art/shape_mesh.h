@@ -23,8 +23,8 @@ struct Shape {
   int Sides = 0;
 };
 
-/// Merges shapes into one mesh. Texture coordinates are lengths, so that a pattern has the same
-/// size on all shapes.
+/// Merges shapes into one mesh. Texture coordinates are lengths, so that a pattern is as fine on
+/// large shapes as on small ones.
 class ShapeMesh {
  public:
   void Add(const Shape& shape);
@@ -39,8 +39,7 @@ class ShapeMesh {
 
   void AddBox(const Shape& shape);
   void AddRoof(const Shape& shape);
-  /// Adds a flat side. `corners`: its corners if the shape has the size 1, clockwise from the lower
-  /// left.
+  /// Adds a flat side. `corners`: clockwise from the lower left, before scaling to `Shape::Size`.
   void AddSide(const Shape& shape, const std::vector<Pellix::Vector3>& corners);
   /// Adds a body that is round about its upright axis. `rings`: from the lowest to the highest. A
   /// ring that is listed twice makes a hard edge.

@@ -21,7 +21,7 @@ constexpr float kRate = 22050;  // Samples a second.
 
 /// How an instrument sounds; all times in seconds.
 struct Timbre {
-  float Pitch = 0;  // Only for percussion, which has a fixed pitch.
+  float Pitch = 0;  // In Hz; only for percussion, whose pitch is fixed.
   float Tone = 1;   // How strong the wave of the note's own frequency is.
   /// How strong the waves of twice, three times … the note's frequency are.
   std::array<float, 8> Overtones = {};
@@ -33,8 +33,8 @@ struct Timbre {
   float Ring = 0;
   /// By how many Hz the second string or reed is out of tune.
   float Beat = 0;
-  float Bend = 0;  // How much higher a drum's pitch begins, as a share of it.
-  float Seat = 0;  // Where the player sits, from -1 at the left to 1 at the right.
+  float Bend = 0;  // How much higher a drum's pitch begins; 1 doubles it.
+  float Seat = 0;  // Stereo position, from -1 at the left to 1 at the right.
 };
 
 constexpr float kBlown = 1000;
@@ -121,7 +121,7 @@ const Wave& GetSine() {
   return sine;
 }
 
-/// Leaves out overtones above half the sample rate, which would cause aliasing.
+/// Leaves out overtones above 45% of the sample rate, which could cause aliasing.
 Wave AddOvertones(const Timbre& timbre, float pitch) {
   Wave sum = {};
   for (size_t k = 0; k < timbre.Overtones.size(); k++) {
@@ -208,7 +208,7 @@ void AddRoom(std::vector<float>& song, const std::array<size_t, 4>& walls) {
       }
     }
   }
-  // Corners spread the echoes out, so that no single one is heard.
+  // All-pass filters spread the echoes out, as corners do, so that no single one is heard.
   for (const size_t corner : kCorners) {
     Delay way(corner);
     for (const bool is_heard : {false, true}) {
@@ -223,8 +223,8 @@ void AddRoom(std::vector<float>& song, const std::array<size_t, 4>& walls) {
   for (size_t i = 0; i < song.size(); i++) song[i] += 0.07F * echoes[i];
 }
 
-/// The difference between the left and the right channel, low-pass filtered for the sides of a
-/// clip.
+/// Half the difference between the left and the right channel, low-pass filtered for
+/// `AudioClip::Sides`.
 float GetSide(const Ears& ears, size_t place) {
   constexpr size_t kReach = 2 * Pellix::AudioClip::SIDE_STEP;
   static const std::array<float, 2 * kReach> weights = [] {

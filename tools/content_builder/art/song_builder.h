@@ -13,8 +13,8 @@ namespace Vantor {
 
 PELLIX_ENUM(Instrument, Concertina, Whistle, Lute, Bass, Chimes, Drum, Tambourine, Block);
 
-/// Plays scores; `content/audio/README.md` shows how they are written. Songs loop: notes that still
-/// sound at the end continue at the beginning.
+/// Turns scores into audio clips; `content/audio/README.md` shows how to write scores. Songs loop:
+/// notes that still sound at the end continue at the beginning.
 class SongBuilder {
  public:
   void AddSong(const ArtRow& row);
@@ -33,7 +33,7 @@ class SongBuilder {
   };
   struct Song {
     size_t Bars;
-    size_t BarLength;  // In samples, as `Start`.
+    size_t BarLength;  // In samples, like `Note::Start`.
     std::vector<Note> Notes;
   };
 

@@ -12,12 +12,12 @@ namespace Vantor {
 
 namespace {
 
-/// How one note sounds; all times in seconds.
+/// How one note sounds. `Length` is in seconds.
 struct Tone {
   WaveKind Wave;
   float Length;
   float Volume;
-  float Bend;  // The pitch at the end, as a multiple of the first.
+  float Bend;  // The last pitch, as a multiple of the first.
 };
 
 /// From -1 to 1.
@@ -48,7 +48,7 @@ float GetWave(WaveKind wave, float phase, uint32_t& noise) {
   const auto count = static_cast<size_t>(tone.Length * rate);
   clip.Samples.resize(std::max(clip.Samples.size(), start + count));
   float phase = 0;
-  float held = 0;  // The current value, since noise of a low pitch changes seldom.
+  float held = 0;  // Kept between samples, since noise of a low pitch changes seldom.
   float peak = 0;
   for (size_t i = 0; i < count && pitch > 0; i++) {
     const float age = static_cast<float>(i) / static_cast<float>(count);
@@ -56,7 +56,7 @@ float GetWave(WaveKind wave, float phase, uint32_t& noise) {
     phase += pitch * (1 + (tone.Bend - 1) * age) / rate;
     const bool is_new = std::floor(phase) != std::floor(last_phase) || i == 0;
     if (tone.Wave != WaveKind::Noise || is_new) held = GetWave(tone.Wave, phase, noise);
-    // Fades in over 5 ms, so that it does not click, and dies away.
+    // The note fades in over 5 ms, so that it does not click, and then dies away.
     const float loudness = std::min(static_cast<float>(i) / (rate * 0.005F), 1.0F) * (1 - age) *
                            (1 - age) * tone.Volume;
     const float sum = static_cast<float>(clip.Samples[start + i]) + held * loudness * 32767;

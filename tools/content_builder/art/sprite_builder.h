@@ -41,7 +41,7 @@ class SpriteBuilder {
   void AddBackdrop(const ArtRow& row);
 
   const Palette& GetColors() const { return colors_; }
-  /// Empty if there are no sprites, or too many, which is reported.
+  /// Empty if there are no sprites, or if they do not fit into one texture, which is reported.
   SpriteSheet Build() const;
 
  private:

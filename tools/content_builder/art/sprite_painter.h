@@ -16,8 +16,8 @@ struct Stroke {
   StrokeShape Shape = StrokeShape::Box;
   /// The size of a box, disc or arc.
   Pellix::Vector2 Size;
-  /// The corners of a polygon or line, around its centre. An arc has one entry: the degrees from
-  /// the top at which it begins and ends. Lines and arcs are twice as wide as their `Rounding`.
+  /// The corners of a polygon or line, relative to `Center`. An arc has one entry: its first and
+  /// last angle, in degrees clockwise from the top. Lines and arcs are twice as wide as `Rounding`.
   std::vector<Pellix::Vector2> Points;
   /// What a stroke of the shape `Text` shows. Must outlive the stroke.
   const Lettering* Text = nullptr;

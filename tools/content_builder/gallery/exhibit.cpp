@@ -211,7 +211,7 @@ void Exhibitor::AddWords(const Term& sample, const LayoutNode& node,
 void Exhibitor::Cue(const Ref<SceneObject>& root, const Layout& layout,
                     const LayoutMotion& motion) {
   const Ref<SceneObject> object = FindObjectOf(root, layout, motion.Animator);
-  // The game's code shows objects before it moves them.
+  // The game's code activates objects before it starts their motions.
   for (Ref<SceneObject> above = object; above; above = above->GetParent()) above->SetActive(true);
   if (object) SendCues(*object, motion);
 }

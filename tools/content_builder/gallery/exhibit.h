@@ -35,7 +35,7 @@ class Exhibitor {
   void FillSlots(const std::string& name, const Ref<SceneObject>& root);
   void AddSample(const Term& sample, const LayoutNode& node, const Ref<SceneObject>& object);
   void AddWords(const Term& sample, const LayoutNode& node, const SceneObject& object) const;
-  /// Null if no open bundle has it.
+  /// Null if no bundle has such an asset.
   template <class T>
   Ref<T> Find(std::string_view name) const;
 

@@ -26,7 +26,7 @@ constexpr PictureSize kShapes[] = {{1334, 750}, {1334, 1000}, {1440, 648}};
 constexpr const char* kLocales[] = {"en-US", "de-DE"};
 
 std::vector<SourceTable> ReadLayoutTables(SourceTree& sources, const std::string& shipped) {
-  // Reading layouts requires the registered components, and an application registers them.
+  // `LayoutBook` needs registered components. An application registers those of the platform.
   const Application application({.ShippedFolder = shipped, .StoresPreferences = false});
   RegisterGameUiComponents();
   return ReadThemeTables(sources);
@@ -69,7 +69,7 @@ struct Gallery::Showing {
   bool IsScreen;
   size_t Shape;
   size_t Locale;
-  const LayoutMotion* State;  // Null for the state that the samples give.
+  const LayoutMotion* State;  // Null: only the sample data is shown.
 };
 
 Gallery::Gallery(const std::string& source, std::string shipped, Problems* problems)

@@ -9,20 +9,20 @@
 
 namespace Vantor {
 
-/// Checks layouts in three screen shapes, two languages and each state of their motions. Creates
-/// its own applications, so no other application may exist.
+/// Checks layouts in two languages and each state of their motions, and screens in three shapes.
+/// Creates its own applications, so no other application may exist.
 class Gallery {
  public:
   /// `shipped`: the folder that was built from `source`. `problems` must outlive this.
   Gallery(const std::string& source, std::string shipped, Problems* problems);
 
-  /// The layouts whose names contain `text`, or only the one with exactly this name.
+  /// The template called `text`; if there is none, all templates whose names contain `text`.
   std::vector<std::string> FindLayouts(std::string_view text) const;
 
   /// Reports everything that `Inspect` finds, but each finding only once.
   void Check(const std::vector<std::string>& names) const { Visit(names, /*draws=*/false, {}); }
-  /// Checks the layouts like `Check`. Draws each one to NAME.png, and its other shapes and states
-  /// to NAME.sheet.png. For several layouts, also writes contact sheets of all NAME.png.
+  /// Like `Check`, but also draws each layout to NAME.png, and its German text, other screen shapes
+  /// and states to NAME.sheet.png. For several layouts, also writes contact sheets of all NAME.png.
   void Draw(const std::vector<std::string>& names, const std::string& folder) const;
 
  private:

@@ -47,7 +47,7 @@ void InspectButton(const SceneObject& object, std::vector<std::string>& findings
   if (std::min(rect.Width, rect.Height) < kLeastSide - 0.5F) {
     findings.push_back(object.GetName() + " is too small for a finger");
   }
-  // Buttons as wide as the screen may be covered: they take the touches that other objects leave.
+  // Buttons as wide as the screen may be covered: they get the touches that nothing else takes.
   if (IsClipped(object) || rect.Width >= static_cast<float>(Screen::GetWidth())) return;
   std::vector<RaycastResult> hits;
   EventSystem::GetCurrent()->RaycastAll({0, GetMiddleOnScreen(object)}, hits);

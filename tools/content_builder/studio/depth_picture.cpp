@@ -56,7 +56,7 @@ void DepthPicture::Add(const StageTriangle& triangle) {
 
 void DepthPicture::Fill(const Vector3& a, const Vector3& b, const Vector3& c,
                         const StageTriangle& triangle) {
-  // In doubles, since corners that were cut off near the eye lie far outside the picture.
+  // In doubles, since a triangle that is cut off near the eye has corners far outside the picture.
   const auto get_area = [](const Vector3& p, const Vector3& q, double x, double y) {
     return (double{q.Y} - p.Y) * (x - p.X) - (double{q.X} - p.X) * (y - p.Y);
   };

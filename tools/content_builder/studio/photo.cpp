@@ -20,7 +20,7 @@ constexpr Vector3 kOutlineColor = {0.05F, 0.08F, 0.12F};
 int RoundDown(float value) { return static_cast<int>(std::floor(value)); }
 float ToShare(float value) { return std::clamp(value, 0.0F, 1.0F); }
 
-/// The texture's colour at `point`, which ranges from (0, 0) to (1, 1).
+/// The texture's colour at `point`. The texture reaches from (0, 0) to (1, 1).
 Vector3 LookUp(const Pellix::PixelTexture& texture, Vector2 point, int layer, bool repeats) {
   const int width = texture.GetWidth();
   const int height = texture.GetHeight();
@@ -168,8 +168,8 @@ class Exposure {
       const int up = RoundDown(side.Y * radius + 0.5F);
       const float other = seen_.Get(x + right, y + up).Nearness;
       if (other <= own || own == 0) return other > own;
-      // On a slope, the pixel on the other side is further away by the same amount; at an edge it
-      // isn't.
+      // A slanted surface has no outline: there, the opposite neighbour is farther away by as much
+      // as this one is nearer.
       const float expected = std::max(own, 2 * own - seen_.Get(x - right, y - up).Nearness);
       return 1 / expected - 1 / other > shot_.CornerSize * 1.5F;
     });

@@ -12,7 +12,7 @@ struct Shot {
   Viewpoint View;
   /// Shadows fall within this distance of the target.
   float Reach = 1;
-  /// The distance within which surfaces darken each other, as in corners.
+  /// Surfaces within about this distance of each other get less light, as in corners.
   float CornerSize = 0.1F;
 
   Pellix::Vector3 ToSun = {0, 1, 0};

@@ -46,7 +46,7 @@ Affine GetPosedPlace(const SceneObject& object, const AnimationClip* pose) {
 
 const Affine& GetPlaceOf(const Stage::Prop& prop, size_t vertex) {
   const std::vector<Pellix::BoneWeights>& weights = prop.Geometry->GetBoneWeights();
-  // In figures made of shapes, each vertex follows one bone.
+  // In models made of shapes, only one bone moves each vertex.
   return prop.Places[vertex < weights.size() ? weights[vertex].Bones[0] : 0];
 }
 

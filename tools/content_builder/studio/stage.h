@@ -54,14 +54,14 @@ class Stage {
     std::vector<Pellix::Affine> Places;
   };
 
-  /// Adds the active meshes of a blueprint, as at the beginning of `pose`, which may be null.
+  /// Adds the active meshes of a blueprint. `pose`: null, or a clip that begins with their pose.
   void Add(const Pellix::SceneObject& model, const Pellix::Affine& place,
            const Pellix::AnimationClip* pose);
 
   const std::vector<Prop>& GetProps() const { return props_; }
   /// The triangles of solid surfaces. The stage must outlive them.
   std::vector<StageTriangle> GetTriangles() const;
-  /// The bounds of all solid surfaces. With `bone`, only counts vertices that it moves.
+  /// The bounds of all solid surfaces. With `bone`, only counts vertices that this bone moves.
   Pellix::Bounds GetBounds(std::string_view bone = "") const;
 
  private:

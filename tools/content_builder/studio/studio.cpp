@@ -38,8 +38,8 @@ Pellix::Bounds GetFramed(const Stage& stage, PortraitFrame frame) {
   const float height = size * (frame == PortraitFrame::Head   ? 1.22F
                                : frame == PortraitFrame::Bust ? 1.55F
                                                               : 3.1F);
-  // A tall hat takes its room from the chest, so that all faces are of one size. In the frame
-  // `Head` it is cut off.
+  // A tall hat leaves less room for the chest, but doesn't shrink the face. The frame `Head` cuts
+  // the hat off.
   const float hat = frame == PortraitFrame::Head ? size : head.HalfSize.Y * 2;
   const float top = head.Center.Y - head.HalfSize.Y + hat + size * 0.08F;
   const float bottom = top - height;

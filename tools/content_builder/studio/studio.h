@@ -13,7 +13,7 @@
 
 namespace Vantor {
 
-/// Takes pictures of the game's figures, things and maps; `content/ui/README.md` shows the tables.
+/// Takes pictures of characters, objects and maps; `content/ui/README.md` shows the tables.
 class Studio {
  public:
   Studio() = default;
@@ -25,8 +25,8 @@ class Studio {
   /// Adds an object of a map.
   void AddScenery(const std::string& map, const std::string& model, const Pellix::Affine& place);
 
-  // Order pictures for rows of the sheets "Portraits" and "Backdrops". Empty, with a report, if the
-  // row is invalid. The studio must exist until an order is drawn.
+  // These functions order pictures for rows of "Portraits" and "Backdrops". They report errors, and
+  // return nothing if no picture is possible. The studio must exist until an order is drawn.
 
   std::optional<PictureOrder> OrderPortrait(const ArtRow& row, int width, int height);
   /// `extras`: the backdrop's rows of the sheet "Extras".
@@ -34,7 +34,7 @@ class Studio {
                                             int width, int height);
 
  private:
-  /// Null if there is none.
+  /// Null if no bundle has such an asset.
   template <class T>
   Pellix::Ref<T> Find(const std::string& name) const;
   /// Adds a model to the stage, in the row's "Pose". False, with a report, if the model is missing.

@@ -12,12 +12,12 @@ namespace Vantor {
 
 /// An object of a layout.
 struct LayoutNode {
-  /// Null if it has no such component.
+  /// Null if the object has no such component.
   const Pellix::Blueprint::Part* Find(std::string_view type) const;
   /// Finds the component or adds it. An object has one graphic: settings of "Graphic" apply to its
   /// image or label, even if that is added later.
   Pellix::Blueprint::Part& Get(std::string_view type);
-  /// Replaces what was set before.
+  /// Replaces an earlier value of the setting.
   void Set(std::string_view type, std::string_view setting, std::string value);
   /// Sets the value unless the setting already has one.
   void SetDefault(std::string_view type, std::string_view setting, std::string value);
@@ -46,7 +46,7 @@ struct LayoutMotion {
 };
 
 /// A template with all of its parts copied in. Its rows belong to a `LayoutBook`, which must
-/// outlive it.
+/// outlive the layout.
 struct Layout {
   /// The root first, and parents before their children.
   std::vector<LayoutNode> Nodes;

@@ -13,11 +13,11 @@ namespace Vantor {
 /// All layouts, of templates and of parts; `content/ui/README.md` shows how they are written.
 class LayoutBook {
  public:
-  /// Whether layouts are read from the tables of this sheet.
+  /// Whether the sheet contains layouts or their motions.
   static bool Reads(std::string_view sheet) { return sheet == "Layout" || sheet == "Motions"; }
 
-  /// `tables` must outlive this. Rows in tables of components must name an object of a
-  /// template, such as "ui_title/bar".
+  /// `tables` and `problems` must outlive this. Rows in tables of components must name an object of
+  /// a template, such as "ui_title/bar".
   LayoutBook(const std::vector<SourceTable>& tables, Problems* problems);
 
   /// Returns a layout without nodes if there is none with this name.

@@ -19,7 +19,7 @@ void VisitKeys(const AnimationClip::Track& from, AnimationClip::Track& to, const
       &Track::Tints, &Track::Switches);
 }
 
-/// Builds one step of a motion from all that it plays at once.
+/// Merges everything that one step of a motion plays into one clip.
 class StepBuilder {
  public:
   StepBuilder(const LayoutMotion& motion, const std::set<int>& rivals, const Theme& theme,

@@ -20,7 +20,7 @@ struct MotionChain {
   bool IsTriggered() const {
     return std::ranges::count(Cues, ParameterType::Trigger, &MotionCue::Type) > 0;
   }
-  /// Whether the animator starts in the final state of the motion.
+  /// The cell "First": whether the animator must start in the final state of the motion.
   bool IsFirst() const { return Motion->Source->Get<bool>("First"); }
 
   const LayoutMotion* Motion;

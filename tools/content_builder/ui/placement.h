@@ -10,7 +10,7 @@ namespace Vantor {
 /// "At" only get a preferred size.
 void PlaceNodes(Layout& layout);
 
-/// The size of a node in units; empty unless both lengths are written as plain numbers.
+/// The size of a node in units; empty unless width and height are written as plain numbers.
 std::optional<Pellix::Vector2> GetFixedSize(const LayoutNode& node);
 
 }  // namespace Vantor

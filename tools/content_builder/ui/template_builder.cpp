@@ -17,7 +17,7 @@ namespace {
 
 /// The layer of the user interface's cameras.
 constexpr int kUiLayer = 5;
-/// The code for dragging cards expects the button at the first child of the root's first child.
+/// The button of a hero's card, which must be the first child of the root's first child.
 constexpr std::string_view kCardButton = "CharacterCardButton";
 
 class TemplateBuilder {
@@ -73,7 +73,7 @@ class TemplateBuilder {
     }
   }
 
-  /// -1 if there is none.
+  /// -1 if `parent` has no children.
   int FindFirstChild(int parent) const {
     for (int i = 1; i < std::ssize(layout_.Nodes); i++) {
       if (layout_.Nodes[i].Object.Parent == parent) return i;
@@ -113,7 +113,7 @@ class TemplateBuilder {
         return static_cast<void>(node.Get("Label"));
       case ElementType::ProgressImage:
       case ElementType::SpriteImage:
-        // Stand-ins and roots must be invisible, even when the code activates them.
+        // Stand-ins, and roots without a graphic, stay invisible even when the code activates them.
         if (!is_placed || (index == 0 && !node.Find("Graphic"))) {
           node.Set("Image", "FillAmount", "0");
         }

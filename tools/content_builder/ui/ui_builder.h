@@ -20,7 +20,7 @@ std::string GetBundleFile(std::string_view name);
 /// The tables of the theme and of all layouts, which may refer to each other.
 std::vector<SourceTable> ReadThemeTables(SourceTree& sources);
 
-/// Turns the folder "ui" into bundles: the theme, one for each template, and the atlases.
+/// Turns the folder "ui" into bundles: one for the theme, one per template and per other folder.
 class UiBuilder {
  public:
   /// All arguments must outlive this.

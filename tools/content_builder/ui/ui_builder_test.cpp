@@ -69,7 +69,7 @@ class LayoutTest : public testing::Test {
     for (int i = 0; i < seconds * 10; i++) application_.Step(0.1);
   }
 
-  /// The rectangle of an element, from the middle of the canvas.
+  /// The rectangle of an element, relative to the middle of the canvas.
   static Rect GetPlace(const Ref<SceneObject>& root, std::string_view name) {
     const Ref<SceneObject> object = root->FindBelow(name);
     return GetBoundsOn(*root->GetParent()->Get<Canvas>(), *object,
@@ -80,7 +80,7 @@ class LayoutTest : public testing::Test {
   TestContent content_;
 };
 
-TEST_F(LayoutTest, PlacesObjectsAndCopiesParts) {
+TEST_F(LayoutTest, PlacesObjectsOfTemplatesAndTheirParts) {
   ASSERT_EQ(Build("sampler_a", R"( | RootElement | screen
     | . corner   |                       | top_right -20 -10 | 50% 40
     | . inset    |                       | fill 1 2 3 4
@@ -106,7 +106,7 @@ TEST_F(LayoutTest, PlacesObjectsAndCopiesParts) {
   EXPECT_FALSE(image->IsRaycastTarget());
 }
 
-TEST_F(LayoutTest, GivesEveryBindingItsElements) {
+TEST_F(LayoutTest, EveryElementOfABindingHasAnObject) {
   ASSERT_EQ(Build("btn_template_back", " | RootElement\n | . BackButton+BgImage | framed"),
             std::vector<std::string>());
   const Ref<SceneObject> root = Show("btn_template_back");
@@ -165,7 +165,7 @@ TEST_F(LayoutTest, ReportsErrorsWithTheirLine) {
             "ui/templates/a.table:3: BtnConfirmTemplate would hold a screen");
 }
 
-TEST_F(LayoutTest, MotionsFollowTriggersAndConditions) {
+TEST_F(LayoutTest, TriggersAndConditionsControlMotions) {
   ASSERT_EQ(Build("sampler_a", R"( | RootElement | screen
     | . box     | framed
     | . . first | Object(Active=false)
