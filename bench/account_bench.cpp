@@ -11,8 +11,8 @@
 namespace Vantor::TarvoShared {
 namespace {
 
-/// An account that has been played for four days. The season's loot and the week's bundle are still
-/// available, so that the rules must read their dates.
+/// An account that has been played for four days. Loot and bundles with an end date are still
+/// available, so that the rules must read these dates.
 struct PlayedAccount : TestAccount {
   PlayedAccount() { Career(*this, 1).PlayDays(4); }
 };
@@ -22,8 +22,7 @@ void Copy(benchmark::State& state) {
   for ([[maybe_unused]] const auto _ : state) benchmark::DoNotOptimize(account.Player->Clone());
 }
 
-/// Applies a rule, including the operations and events that it triggers. Each run has other random
-/// numbers.
+/// Applies a rule and delivers its events. Each run has other random numbers.
 Pellix::Measured Applying(void (*rule)(PlayerModel&)) {
   return [rule](benchmark::State& state) {
     PlayedAccount account;

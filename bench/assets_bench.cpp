@@ -40,7 +40,7 @@ std::vector<std::string> GetNames() {
   return names;
 }
 
-/// The path of a bundle with all the assets.
+/// Writes a bundle with `kAssets` assets, and returns its path.
 std::string GetBundlePath() {
   static const TemporaryFolder kFolder;
   BundleWriter writer;
@@ -70,7 +70,7 @@ void LookUpTable(benchmark::State& state) {
   }
 }
 
-/// In seconds.
+/// In CPU seconds.
 double GetLongestFrameOfDownload() {
   static const TemporaryFolder kFolder;
   const std::string file = kFolder.GetPath() + "/big";

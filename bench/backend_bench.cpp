@@ -91,7 +91,7 @@ double ServeCrowd() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
-/// The longest frame that handles the reply to a login, which contains the whole account.
+/// CPU seconds of the longest frame that handles a login's reply, which has the whole account.
 double MeasureFrameOfReply() {
   TestApplication application({.Arguments = {"bench", "IsViewDisabled=true", "LogLoading=false"},
                                .ShippedFolder = GetSampleContent()});

@@ -25,7 +25,7 @@ struct LoadTimes {
   double LongestFrame = 0;
 };
 
-/// The CPU time from the call that starts a mission until its script begins, with files in the disk
+/// CPU seconds from the call that starts a mission until its script begins, with files in the disk
 /// cache and without drawing.
 LoadTimes LoadMission() {
   ScriptedPlayer player({.TakesPictures = false});
@@ -55,8 +55,8 @@ LoadTimes LoadMission() {
   return times;
 }
 
-/// The CPU time of the analytics in 100 frames of a fight. Throws if it exceeds the time of one
-/// frame without drawing.
+/// CPU seconds of the analytics in 100 frames of a fight. Throws if they take longer than one frame
+/// without drawing.
 double MeasureAnalytics() {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();

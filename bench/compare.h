@@ -19,8 +19,8 @@ void Compare(const std::string& subject, const Measured& measure, const std::str
 /// The label that `measure` sets is printed as well.
 void Limit(const std::string& subject, double microseconds, const Measured& measure);
 
-/// Like `Limit`, for a benchmark that measures itself: `measure` returns seconds, or throws what is
-/// wrong.
+/// Like `Limit`, for a benchmark that measures itself: `measure` returns seconds, or throws an
+/// exception if it fails.
 void LimitLongest(const std::string& subject, double microseconds,
                   const std::function<double()>& measure);
 
@@ -31,7 +31,7 @@ inline double GetThreadSeconds() {
   return static_cast<double>(time.tv_sec) + 1e-9 * static_cast<double>(time.tv_nsec);
 }
 
-// One for each `*_bench.cpp`.
+// Each `*_bench.cpp` defines one of these functions.
 void RegisterAccountBenchmarks();
 void RegisterAllianceBenchmarks();
 void RegisterAssetsBenchmarks();

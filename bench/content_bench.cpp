@@ -47,7 +47,7 @@ void Load(ContentDatabase& content) {
 }
 
 void CopyFile(benchmark::State& state) {
-  GetFile();  // Made before the clock runs.
+  GetFile();  // Creates the file before the clock runs.
   for ([[maybe_unused]] const auto _ : state) {
     Bytes copy = GetFile();
     benchmark::DoNotOptimize(copy.data());

@@ -51,7 +51,7 @@ void CallVirtually(benchmark::State& state) {
   }
 }
 
-constexpr int kTimers = 200;  // Far more than a fight, which has about ten at once.
+constexpr int kTimers = 200;  // Far more than a fight has at once.
 constexpr uint32_t kLongestDelay = 5000;
 
 std::vector<uint32_t> DrawDelays() {
@@ -115,8 +115,7 @@ void UseHeap(benchmark::State& state) {
   }
 }
 
-/// Starts the sample game without its picture, and waits for the end of the start-up. False if that
-/// fails.
+/// Starts the sample game without graphics, and waits until the start-up ends; false if it fails.
 bool StartGame(TestApplication& application, benchmark::State& state) {
   Vantor::RegisterScenes();
   Scene::Load("MainScene");

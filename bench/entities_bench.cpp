@@ -108,7 +108,7 @@ void StepCharacters(benchmark::State& state) {
   arrivals.OnSent = [](Entity& body) {
     const auto& walk = *body.Get<NodeMovementComponent>();
     NodePoint* here = walk.GetCurrentNode();
-    // The first link leads to the cover.
+    // Skips the first link, which leads to the cover.
     const auto& ways = here->OutgoingLinks;
     const size_t way = 1 + static_cast<size_t>(walk.GetVersion()) % (ways.size() - 1);
     NodeMovementSystem::OrderNodeMoveTo(

@@ -28,7 +28,7 @@ class Brawl {
     WarmUp();
   }
 
-  /// The program's work between steps, such as freeing memory. Necessary now and then.
+  /// Does the program's work between steps, such as freeing memory. Call this now and then.
   void FinishFrame() { fight_.FinishFrame(); }
 
   /// Steps the fight, and returns how many seconds that took.

@@ -29,7 +29,7 @@ OpeningTimes OpenScreens() {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   player.Reach("ui_main_menu/campaign");
-  // Meanwhile the pools create their items, one in each frame.
+  // Lets the pools create their UI elements, one in each frame.
   player.Pass(10);
 
   OpeningTimes times;
@@ -63,8 +63,8 @@ double StartAgain() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
-/// The most that the downloader ever does within one frame: it lists all content, and finds what
-/// the player will need next.
+/// CPU seconds of the downloader's longest frame, in which it lists all content and finds what the
+/// player will need next.
 double FillDownloadQueue() {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();

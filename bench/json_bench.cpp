@@ -55,7 +55,7 @@ const std::string& GetDocument() {
   return kDocument;
 }
 
-// The times of both readers include the destruction of their results.
+// `ReadRecords` and `ReadDocument` also measure the destruction of their results.
 
 void ReadRecords(benchmark::State& state) {
   const std::string& text = GetDocument();

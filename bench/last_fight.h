@@ -39,7 +39,7 @@ class LastFight {
   }
 
   void Step(double seconds) {
-    // After overheating, the weapon only fires if the trigger is pressed again.
+    // Releases the trigger for a frame at times, as a player does.
     if (frame_ % 120 == 0) Player.ReleaseKey(' ');
     if (frame_ % 120 == 1) Player.HoldKey(' ');
     frame_++;

@@ -107,6 +107,6 @@ void Pellix::RegisterRelayBenchmarks() {
   using namespace Vantor;
   Compare("the relay's own work for a second of 200 matches", CarrySecondOf200Matches,
           "sending their packets to another process", SendThemByDatagrams);
-  // Low enough for one core to relay all matches, including the sockets' work.
+  // Low enough for one core to relay 200 matches, including the sockets' work.
   Limit("the relay's own work for a second of 200 matches", 100'000, CarrySecondOf200Matches);
 }

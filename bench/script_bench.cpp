@@ -56,7 +56,7 @@ class Counter final : public Link {
   void Trigger(Flow flow) override {
     count_++;
     if (next_) next_->Trigger(flow);
-    benchmark::ClobberMemory();  // So that the calls nest, as those of nodes do.
+    benchmark::ClobberMemory();  // Prevents a tail call, since nodes' calls nest.
   }
 
  private:

@@ -3,7 +3,7 @@
 #include "platform/blueprints/asset_reader.h"
 
 /// Reads one object of a bundle; the first byte is its kind. Unlike a whole bundle, the input has
-/// no index that a longer or shorter list would invalidate.
+/// no index, so it stays valid if its length changes.
 void Pellix::Fuzz(ByteView input) {
   Application& application = GetApplication();
   if (input.empty()) return;

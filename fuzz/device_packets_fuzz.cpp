@@ -37,7 +37,7 @@ void Pellix::Fuzz(ByteView input) {
   static_cast<void>(kCleansUp);
   TestPeer server(match->GetRoom().GetMember(TestRoom::SERVER_ID));
 
-  // In the game an exception ends only its frame. Here a new match begins.
+  // The game survives exceptions in a step. Here, the next input gets a new match.
   const auto step = [](int steps) {
     try {
       match->Step(steps);

@@ -20,7 +20,7 @@ using Vantor::Tarvo::JsonFactory;
 using Vantor::TarvoShared::LoginResult;
 using Vantor::TarvoShared::PlayerModel;
 
-/// Empty if the text was refused.
+/// A value written as JSON; none if the input was refused.
 using Written = std::optional<std::string>;
 
 Written Try(auto&& write) {
@@ -38,7 +38,7 @@ void ExpectAlike(const char* what, const Written& first, const Written& second) 
   std::abort();
 }
 
-/// Reads and writes a value. If its text is read and written again, it must stay the same.
+/// Reads a value, and returns it as JSON. Reading and writing this JSON must not change it.
 Written RewriteTwice(std::string_view text, auto&& make_value) {
   const auto rewrite = [&](std::string_view source) {
     auto value = make_value();

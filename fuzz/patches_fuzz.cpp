@@ -27,7 +27,7 @@ struct IsSame {
   bool operator()(const auto& a, const auto& b) const { return a == b; }
 };
 
-/// A uid's row in one of the files.
+/// The row of a uid in one of the patches.
 struct Version {
   std::shared_ptr<const Sheet> Cells;
   int Row;

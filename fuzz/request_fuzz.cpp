@@ -23,7 +23,7 @@ std::string Replace(std::string text, std::string_view mark, const std::string& 
   return text;
 }
 
-/// Deletes what commands have stored, except for accounts and logins.
+/// Deletes nearly everything that commands store outside of the table `accounts`.
 constexpr Database::Sql kClean[] = {
     "DELETE FROM absences",          "DELETE FROM address_shares",
     "DELETE FROM alliance_feed",     "DELETE FROM alliance_members",

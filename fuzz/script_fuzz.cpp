@@ -62,8 +62,8 @@ Texts GetNodeTypes() {
 }
 
 /// Builds a graph from bytes, which choose its nodes, constants and connections. Any bytes give a
-/// graph, and a changed byte changes it a little, while changed files or texts hardly ever have a
-/// new connection.
+/// graph, and a changed byte changes it a little. Random changes to a script's file or text hardly
+/// ever add a connection.
 class GraphChooser {
  public:
   GraphChooser(ByteView choices, const Texts* types) : choices_(choices), types_(*types) {}
@@ -147,7 +147,7 @@ class GraphChooser {
   std::vector<SheetSource> sheets_ = MakeScriptSheets();
 };
 
-/// The input is a script's file, or its text if it begins with a comment, or else bytes for a
+/// `input`: a script's file, a script's text that begins with a comment, or else bytes for a
 /// `GraphChooser`.
 Bytes MakeFile(ByteView input) {
   static const Texts types = GetNodeTypes();

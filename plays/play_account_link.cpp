@@ -83,7 +83,7 @@ TEST_F(AccountLink, LoadsTheAccountOnAnotherDevice) {
   player.Reach("ui_main_menu/campaign");
 }
 
-TEST_F(AccountLink, MovesToTheAccountThatThePlayerKeeps) {
+TEST_F(AccountLink, PointsToTheAccountThatThePlayerKeeps) {
   const std::string first = Play();
   ScriptedPlayer player(Options());
   player.Click(kKeep);

@@ -62,7 +62,7 @@ class Guest {
   explicit Guest(const std::string& services_folder) {
     int ends[2];
     if (socketpair(AF_UNIX, SOCK_STREAM, 0, ends) != 0) throw Exception("There is no line");
-    // If the guest inherited this end, he would not notice when it is closed here.
+    // A guest who inherited this end of the socket would not notice when it is closed here.
     fcntl(ends[0], F_SETFD, FD_CLOEXEC);
     line_ = {ends[0]};
     process_.emplace("*AllianceGuest.*", std::vector{Format("{0}={1}", kFolder, services_folder),
@@ -82,7 +82,7 @@ class Guest {
 };
 
 struct Member {
-  /// Opens the alliance's screen again, which then loads the other player's changes.
+  /// Opens the alliance's screen again. While it is open, the game polls more often for changes.
   void Reopen() {
     Player.Click("ui_dialog_nav_top/BackButton");
     Open();
@@ -335,7 +335,7 @@ TEST(Alliance, ClosesADialogWhenTheMenuBehindItChanges) {
   EXPECT_FALSE(founder.Player.Sees("ui_generic_alert"));
 }
 
-TEST(Alliance, RequestsTheListOfAlliancesOnceAfterASleep) {
+TEST(Alliance, RequestsDoNotPileUpDuringASleep) {
   ScriptedPlayer player({.TakesPictures = false});
   player.GetServices().Grow({.Level = 12, .Tutorials = {{"Script_tutorial_fue_arena2"}}});
   player.WaitForStart();
@@ -374,7 +374,7 @@ TEST(DISABLED_AllianceGuest, HelperProcess) {
   line.Hear(player);
   player.WaitToSee("ui_alliance/Gulls", 60);
   line.Tell();
-  // Until this message arrives, the guest has not joined the channel, and can't send messages.
+  // This message arrives when the guest joins the channel. Before that, his own are only queued.
   player.WaitToSee("Hello, who brings the biscuits?", 600);
   guest.Say("Ahoy, you bilgerat");
   line.Meet(player);

@@ -45,7 +45,7 @@ constexpr const char* kNameVariable = "VANTOR_PLAY_NAME";
 /// The number of matches to play; "0" for a single match that the test disturbs.
 constexpr const char* kMatchesVariable = "VANTOR_PLAY_MATCHES";
 
-/// Shorter than the three minutes that players have.
+/// 40 seconds, instead of the three minutes that players have.
 constexpr const char* kTimeLimit = "PvpTimeLimit=40";
 /// The match time from which on the heroes do nothing, in milliseconds.
 constexpr int32_t kRestFrom = 32'000;
@@ -64,7 +64,7 @@ struct Seen {
   char Winner = 0;
   char OwnTeam = 0;
   int32_t Trophies = 0;
-  /// The score that the results show, in the format of the server's log.
+  /// The score on the device, such as "score0:3,score1:2,".
   std::string Score;
 };
 
@@ -203,7 +203,7 @@ TEST(DISABLED_ArenaDevice, HelperProcess) {
                          .IsInRealTime = true,
                          .Services = &services,
                          .Name = "arena/" + name});
-  // With late messages, a swap of heroes may arrive in parts. The game then reports a difference.
+  // With late messages, a swap of heroes may arrive in parts, which the game reports as a de-sync.
   if (name.starts_with("bad line")) player.Allow("De-sync detected");
   player.WaitForStart();
   MissionPilot pilot(player);
@@ -286,7 +286,7 @@ struct World {
   std::string GetServerOutput() const {
     return std::string(AsText(Files::ReadAll(GetPath() + "/battles/1/output")));
   }
-  /// The score of the last match on its server, in the format of `Seen`.
+  /// The score of the last match on its server, in the format of `Seen::Score`.
   std::string GetScore() const {
     const std::string output = GetServerOutput();
     std::string score = output.substr(output.find("score0"));
@@ -393,7 +393,7 @@ void Disturb(const std::string& victim, const std::string& moment) {
   }
 }
 
-/// Both players lose their connection, as when the host's own network fails or his laptop sleeps.
+/// Both players lose their connection, as when the network of the services fails.
 void LoseBothLines() {
   World world;
   Device first(world.GetPath(), "cut off 1", 0);
@@ -452,7 +452,7 @@ void MeetInVain() {
   }
 }
 
-/// The battle server exits before it has joined. The players must not wait for it any longer.
+/// The battle server exits before it has joined the match. The players must soon return home.
 void MeetWithoutAServer() {
   World world({}, "sleep 10");
   Device first(world.GetPath(), "without server 1", 0);
@@ -470,7 +470,7 @@ void MeetWithoutAServer() {
 void Misbehave(ArenaPeer& cheat, std::mt19937& random) {
   const float nan = std::numeric_limits<float>::quiet_NaN();
   const PackedUInt32 number(random() % 4);
-  // Any entity: a hero of the cheat, in play or benched, or one of somebody else.
+  // Any entity of the match, such as the opponent's hero or the cheat's own benched one.
   const InstanceId object = cheat.GetObjects()[random() % cheat.GetObjects().size()];
   switch (random() % 10) {
     case 0:
@@ -497,7 +497,7 @@ void Misbehave(ArenaPeer& cheat, std::mt19937& random) {
   }
 }
 
-/// A peer without a game, which is matched with an honest device.
+/// A peer that runs no game, matched with an honest device.
 struct Intruder {
   explicit Intruder(World& world) : Peer(world.Services), lobby_(world.GetPath(), 0) {
     lobby_.Enter("intruder");

@@ -44,7 +44,7 @@
 namespace Vantor {
 namespace {
 
-/// Checks that game and backend have the same data about the arena.
+/// Checks that game and backend have the same arena rating and amount of ribbons.
 void ExpectTheBackendToAgree(ScriptedPlayer& player) {
   player.WaitForBackend();
   const auto booked = player.GetServices().GetAccount(GameService::Get().TarvoContext->PlayerId);
@@ -110,7 +110,7 @@ TEST_F(ArenaBot, TheBackendRecordsThePlayersVictoryOnBothMaps) {
     pilot.WaitUntilDecided();
     Player.Look("decided", 1);
     Player.WaitToSee(MissionPilot::ARENA_CONTINUE_BUTTON);
-    // The first victory of the day.
+    // In the first match all heroes have rested, so each of them gets a bonus.
     if (map == std::string_view("vexpvp1")) {
       Player.WaitToSee("Bonus");
       EXPECT_EQ(Player.Count("Bonus"), 3);
@@ -191,7 +191,7 @@ TEST_F(ArenaBot, TheMatchIsCancelledWithoutAConnectionToTheServer) {
   MissionPilot(Player).WaitUntilHome();
 }
 
-/// Replaces the bot by a guest.
+/// Matches without a bot: with a guest, or on a silent server.
 struct ArenaHost : ArenaBot {
   static constexpr int GUEST_ID = TestRoom::SERVER_ID + 1;
 
@@ -238,8 +238,8 @@ struct ArenaHost : ArenaBot {
     GetBattle().OnDisconnect(ExitCode::ConnectionLost);
     Player.WaitToSee("The connection broke. That costs you nothing.", 5);
   }
-  /// The report to the backend, once the match has ended. A player who has used no hero counts
-  /// there as absent.
+  /// Waits for the end of the match, and returns the report to the backend. A player who has used
+  /// no hero counts as absent.
   TarvoShared::BattleEndArgs GetReport() {
     Player.WaitFor("the end", [] {
       const MissionComponent* mission = MissionComponent::GetCurrent();
@@ -478,7 +478,7 @@ TEST_F(ArenaHost, DoesNotBeginAMatchThatHasAlreadyEnded) {
   const int32_t time = GameUtils::GetGameConstantAsInt("PVP_START_TIMEOUT_LOW") * 1000 - 2500;
   Player.WaitFor("the host to lose his patience", [time] { return GetJoinedTime() > time; });
   Room.Leave(GUEST_ID);
-  // The host must not warn that loading takes long, either.
+  // Long enough for the warning that loading takes long, which would fail the test.
   Player.Pass(40);
   WaitUntilHome();
   EXPECT_EQ(begun, 0);

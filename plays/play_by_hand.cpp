@@ -441,7 +441,7 @@ TEST(ByHand, TheHudShowsTheTimeLeftAndBuffsAndDangerAlerts) {
   player.WaitToSee("ui_hud/CharPlayer1Element/Slowed", 1);
   player.Look("buff-text");
 
-  // When the hero gets away, the alert ends long before its time-out.
+  // The alert must end when the hero runs away, before its time-out of three seconds.
   SendClientEvent(EventId::HudDangerAlertProjectileWarned,
                   ProjectileWarningInfo(&GetHero(), 1, nullptr));
   player.Pass(0.3);
@@ -530,7 +530,7 @@ TEST(ByHand, AHeroCannotFireWhileTheHudIsHiddenOrAttacksAreLocked) {
   player.WaitToSee("ui_hud/Too hot!");
   player.Look("overheated", 0.2);
   hands.HoldTrigger(false);
-  // The end of the overheating must not lift a script's lock.
+  // Attacks that a script has disabled must stay so after the weapon has cooled.
   SendClientEvent(EventId::AttackButtonDisabled, Boxed(true));
   player.WaitFor("the weapon to cool", [] { return !GetWeapon().IsCoolingFromHeat(); });
   player.Step();

@@ -1,5 +1,5 @@
-// The growth of accounts: a simulated year of three players without battles, and then the campaign
-// of a new player, battle by battle, without purchases.
+// The growth of accounts: a year of three simulated players, whose battles have random results, and
+// the campaign of a new player, battle by battle, without purchases.
 
 #include <gtest/gtest.h>
 
@@ -71,7 +71,7 @@ class Newcomer {
   Newcomer(ScriptedPlayer& player, std::string hero)
       : player_(player), pilot_(player), hero_(std::move(hero)) {}
 
-  /// Plays until the mission is won; false after too many attempts. Prints the details for
+  /// Plays until the mission is won; false if the player gets stuck. Prints the details for
   /// balancing.
   bool Win(const std::string& mission) {
     const int needed =
@@ -98,7 +98,7 @@ class Newcomer {
     return false;
   }
 
-  /// How many missions the player has had to play in preparation for those given to `Win`.
+  /// How many other missions the player had to play to win those given to `Win`.
   int GetErrands() const { return errands_; }
 
  private:
@@ -133,7 +133,7 @@ class Newcomer {
     }
   }
 
-  /// Plays with a rested hero: heals him with broth, or waits half a day.
+  /// Returns whether the player has won. A tired hero first gets broth, or rests for half a day.
   bool Play(const std::string& mission) {
     const auto hero = PlayerMetaUtils::GetCharacterDataIfUnlocked(hero_);
     if (!PlayerMetaUtils::IsCharacterRewardEligible(hero.get())) {

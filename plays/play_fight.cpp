@@ -191,7 +191,7 @@ TEST(PlayFight, BetterBehaviorTreesWinMostFights) {
   }
 }
 
-/// The effects of abilities that have not ended yet.
+/// What an ability could leave behind, such as objects, buffs and disabled actions.
 std::set<std::string> ListTraces(const TestFight& fight) {
   std::set<std::string> traces = {
       Format("{0} objects", TestWorld::GetMap().GetDynamicObjectManager().GetEntities().size()),
@@ -218,7 +218,7 @@ std::set<std::string> ListTraces(const TestFight& fight) {
   return traces;
 }
 
-/// A hero without AI, beside a target for his ability.
+/// A hero without AI, and a target for his ability.
 class Exercise {
  public:
   explicit Exercise(const std::string& uid)
@@ -288,7 +288,7 @@ TEST(PlayFight, AnAbilityNeedsNoNewMemoryTheSecondTime) {
   }
 }
 
-/// Leaves the hashes in the build folder, where CI compares those of all builds.
+/// Writes hashes of the fights to the build folder, so that CI can compare those of all builds.
 TEST(PlayFight, ASeedGivesTheSameFightEveryTime) {
   const auto get_hashes = [](uint32_t seed) {
     TestFight fight(GetFullMatch(seed));

@@ -64,8 +64,7 @@ class NewPlayer : public ScriptedPlayer {
   /// If true, the player opens another screen before he follows an instruction.
   bool IsCurious = false;
 
-  // The steps of the tutorial. Each begins with its instruction, and ends with the action that
-  // leads to the next.
+  // The steps of the tutorial, in order
 
   /// Swaps to Ember and back. The tutorial must not ask other heroes to do what only Rook can.
   void SwapThereAndBack(const std::string& words) {
@@ -91,7 +90,7 @@ class NewPlayer : public ScriptedPlayer {
     WaitToHear("left mouse button");
     EXPECT_FALSE(Voices::GetAll().empty()) << "There is no music before the main sounds are there";
     fight_until_told("SPACE");
-    // The instruction to shoot disappears if the player loses sight of the clerk.
+    // If the player loses sight of the clerk, the tutorial asks him to aim again.
     constexpr Vector2 kAtTheSky = {420, 700};
     MoveMouse(kAtTheSky);
     WaitToHear("left mouse button");
@@ -245,7 +244,7 @@ TEST(FirstHour, LeadsANewPlayerFromTheFirstBattleThroughTheArena) {
   player.WinTheFirstBattle();
   for (const auto step : kStepsAtHome) (player.*step)();
   ExpectToKnowTheGame();
-  // A person also needs time to read and to think.
+  // A small part of the hour, since a person also needs time to read and to think.
   EXPECT_LT(Clock::GetRealTime(), 10 * 60);
 }
 

@@ -151,7 +151,7 @@ TEST(Heroes, CanImproveTheirAbilitiesUpToTheirLevel) {
   EXPECT_EQ(PlayerMetaUtils::GetInventoryQuantity("upgrade_weapon"), 1);
 }
 
-TEST(Heroes, UpgradePopupShowsRoleAndPalePriceWithoutTheItem) {
+TEST(Heroes, TheUpgradePopupShowsTheHerosRoleAndAPalePriceIfItemsAreMissing) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   player.Click("ui_main_menu/collection");

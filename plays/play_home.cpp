@@ -105,7 +105,7 @@ TEST(Home, ShowsTheCurrentNewsAndTheRival) {
   player.Drag("ui_main_menu/news_welcome", Vector2(-250, 0));
   player.WaitUntilGone("ui_main_menu/news_welcome");
   player.Look("second page");
-  // Some news ends while the player reads it, and makes room for other news.
+  // Some news expires while the player reads it, and is replaced by other news.
   const Vector2 page = player.Reach("ui_main_menu/news_arena");
   for (int i = 0; i < 2; i++) player.DragBetween(page, page - Vector2(250, 0));
   player.Reach("ui_main_menu/news_regatta");
@@ -124,7 +124,7 @@ TEST(Home, ShowsTheCurrentNewsAndTheRival) {
   EXPECT_TRUE(player.Sees("ui_pvp_rivals/Goose"));
 }
 
-TEST(Home, LeadsToAMissionAndBackToTheNextOne) {
+TEST(Home, LeadsToAMissionAndThenToTheNext) {
   ScriptedPlayer player;
   player.WaitForStart();
   player.Reach("ui_main_menu/campaign");

@@ -224,7 +224,7 @@ struct Holdings {
         Format("{0} entities, {1} colliders, timers {2} {3} {4}, time x{5}\n", Entities,
                colliders.size(), SimTimers, ViewTimers, TrueTimers, TimeScale);
     for (const std::string& asset : Assets) {
-      // The first battle loads these sound banks, which then stay loaded.
+      // These sound banks may be loaded as late as the first battle, and then stay loaded.
       if (asset != "AudioMain" && asset != "AudioFUE") text += asset + "\n";
     }
     return text;

@@ -32,7 +32,7 @@ namespace {
 
 constexpr std::string_view kMission = "mission_bell_1";
 
-/// One event for each stage of a battle at which the game waits.
+/// Events from all stages of a battle. Tests disturb it after each of them.
 constexpr EventId kStations[] = {EventId::WipeOutStarted,
                                  EventId::BattleStateEntered,
                                  EventId::BattleConnected,
@@ -259,7 +259,7 @@ TEST(Defeat, IsPossibleBeforeAndAfterTheBossAppears) {
     EXPECT_EQ(BattleManager::HasMissionEnded(), !is_in_scene);
     if (is_in_scene) {
       player.WaitFor("its end", [&] { return !is_scene(); });
-      // The boss shuts himself in for 15 seconds.
+      // The boss now shuts himself in, and would come out 15 seconds later.
       auto& health = *GameService::GetView().LocalPlayerCharacter.Find<HealthSimComponent>();
       health.SetInvulnerable(true);
       for (const EntityHandle& machine :

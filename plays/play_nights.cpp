@@ -91,7 +91,7 @@ class Life {
     player_->WaitForBackend();
   }
 
-  /// Lets time pass until Monday noon, with a day and a night in one frame, as if the laptop slept.
+  /// Lets three days pass, until Monday noon. One is a single frame, as if the laptop slept.
   void LeaveOpen() {
     for (const int hours : {6, 6, 6, 6, 24, 6, 6, 6, 6}) {
       player_->Step(hours * kHour);
@@ -110,7 +110,7 @@ class Life {
   }
 
   /// The texts of a screen that stays open for a day, and those when it is opened afterwards.
-  /// Without the number of keepsakes, as in "12/20", since the login at the hub may bring some.
+  /// Omits the number of keepsakes, as in "12/20", since the login at the hub may bring some.
   std::pair<std::string, std::string> StayAt(const HomePlace& place) {
     GoTo(*player_, place);
     player_->Step(kDay);

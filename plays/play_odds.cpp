@@ -174,7 +174,7 @@ void Person::Act() {
   }
   hands_.Fire(now.IsUnderReticle && !is_resting);
   if (now.Mark) return hands_.AimAt(*now.Mark, aim_error_);
-  // Only the choice of an enemy takes time; the aim follows his current position.
+  // The player reacts late to a new enemy, but then follows his current position.
   now.Enemy ? hands_.AimAt(GetChest(*now.Enemy.Get()), aim_error_) : player_.Step();
 }
 
@@ -217,7 +217,7 @@ Person::Impression Person::Look() {
   return seen;
 }
 
-/// True once the hero can turn the wheel, even though the cabinets still fire.
+/// Cabinets still fire, but don't keep the hero from turning the wheel.
 bool Person::AreOnlyCabinetsLeft() const {
   return std::ranges::none_of(
       GameService::GetSim().BattleContext->GetNonPlayerCharacters(), [](const EntityHandle& who) {
@@ -392,10 +392,10 @@ TEST(Odds, HeroesWhoAreJustStrongEnoughWinMoreOftenThanNot) {
   }
 }
 
-TEST(Odds, PrintsTheRequestedFights) {
+TEST(Odds, PrintsTheFightsNamedInTheEnvironment) {
   const char* wishes = std::getenv("VANTOR_ODDS");
   if (!wishes) GTEST_SKIP() << "only for balancing";
-  // All combinations of these words are played.
+  // All combinations of the words in VANTOR_ODDS are played.
   std::map<std::string, std::vector<std::string>> words;
   for (const std::string& word : StringUtils::StringToList(wishes, " ")) {
     if (word.empty()) continue;

@@ -1,5 +1,5 @@
-// The services are down while a battle ends, or for a night. Nothing may be lost, and the player
-// can go on soon after their return.
+// The services are down during the first start, the end of a battle, or a night. Nothing may be
+// lost, and the player can soon continue once the services are back.
 
 #include <gtest/gtest.h>
 

@@ -88,7 +88,7 @@ TEST_F(Places, TheHubShowsALostDailyRivalryAfterMidnight) {
   player.Reach("ui_main_menu/DailyRivalTimerLabel");
   player.Step(kDay / 2 - 15);
   player.WaitToSee("ui_main_menu/YesterdaysRivalLossResultLabel");
-  // The player may return as late as an hour after midnight.
+  // The defeat is shown until the player leaves the hub.
   player.Step(3600);
   player.Pass(1);
   EXPECT_TRUE(player.Sees("ui_main_menu/YesterdaysRivalLossResultLabel"));

@@ -1,5 +1,5 @@
-// A player who clicks, drags and presses Escape without any plan. Nothing that he does may lead to
-// an error, an account that the backend refuses, or a place from which he cannot come home.
+// A player who clicks, drags and presses Escape at random. This must never cause an error, make the
+// game's account differ from the backend's, or lead to a place from which there is no way home.
 
 #include <gtest/gtest.h>
 
@@ -13,7 +13,8 @@
 namespace Vantor {
 namespace {
 
-/// VANTOR_RANDOM_FRAMES sets the length of the play, VANTOR_RANDOM_SEED the clicks.
+/// Reads an environment variable: VANTOR_RANDOM_FRAMES sets the minimum length of the play, and
+/// VANTOR_RANDOM_SEED selects the clicks.
 int GetNumber(const char* variable, int fallback) {
   const char* value = std::getenv(variable);
   return value ? std::atoi(value) : fallback;
@@ -32,11 +33,11 @@ TEST(RandomPlayer, CausesNoErrorsAndCanAlwaysReturnHome) {
   player.WaitForStart();
   RandomPlayer random(player, seed);
   std::vector<std::string> unseen = {"ui_campaign", "ui_shop_popup", "ui_mission_select"};
-  // The time at which the services answer influences the clicks, so the same seed does not always
-  // reach the same screens.
+  // Goes on for longer if some of these screens are still unseen. Even with the same seed, the
+  // clicks can differ, because they also depend on how fast the services answer.
   while (random.GetFrames() < frames || (!unseen.empty() && random.GetFrames() < 20 * frames)) {
     random.Act();
-    // The player may quit next, which clears the log.
+    // Reads the log after each action, because the next one may restart the game and clear the log.
     std::erase_if(unseen, [&](const std::string& screen) {
       return player.HasLogged(Format("UIScreenOpened:{0}", screen));
     });

@@ -1,4 +1,5 @@
-// A tour through the game, to see that all its reports for analytics arrive.
+// Checks that the reports for analytics arrive during a tour through the game, and at which hours
+// reminders are scheduled.
 
 #include <gtest/gtest.h>
 
@@ -49,9 +50,9 @@ const std::set<std::string> kMissing = {
     // The game does not measure the latency during a search; play_arena_lobby tests both warnings.
     "NetworkPingWarning1Displayed",
     "NetworkPingWarning2Displayed",
-    // Here everything was downloaded before; play_downloads covers the opposite.
+    // This needs files that aren't downloaded yet, as in play_downloads.
     "EventCountBackgroundDownloadMissLogObject",
-    // These are never sent.
+    // The game never sends these.
     "EventCountClientDesyncLogObject",
     "EventCountClientErrorLogObject",
     "LoadTimeCharacterUnlockLogObject",
@@ -67,7 +68,7 @@ class Reports {
   /// To be called after each start of the game, which resets its reports.
   void Listen() {
     player_.WaitFor("the content", [this] { return player_.HasLogged("LoggingStartupTask took"); });
-    // A second manager that gets the same events as the game's own, whose reports can't be read.
+    // The game's own manager can't be accessed, so a second one receives the same events.
     events_ = std::make_unique<BILoggingManager>();
     if (Preferences::Has(PrefConstants::PREF_RESET_QUALITY_SETTINGS)) {
       player_.Click("ui_generic_alert/btn_no");
@@ -156,7 +157,8 @@ void ImproveHeroes(ScriptedPlayer& player) {
   player.Click("ui_character_upgrade/ConfirmIconTemplate");
   player.Click("ui_celebration_character_rank_up/ContinueTemplate");
   player.Click("BtnUseCreditsTemplate");
-  // Raises the hero's level now. If a mission raised it, the hero would not get tired.
+  // Raises the hero's level now. Otherwise the next mission would raise it, and a hero with a new
+  // level isn't tired.
   for (int note = 0; note < 10; note++) player.Click("ui_character_upgrade/AddTemplate");
   player.Click("ui_character_upgrade/ConfirmTemplate");
   player.Pass(3);
@@ -218,7 +220,7 @@ void PlayMissions(ScriptedPlayer& player) {
   };
   player.Click("ui_main_menu/campaign");
   player.Click("ui_campaign/story_bell");
-  // The mission is too hard for the hero.
+  // The game refuses the chosen hero, because he is too weak for this mission.
   choose("mission_bell_3/Mission 3", "BtnHardTemplate");
   player.Click("ui_dialog_nav_top/BackButton");
   MissionPilot pilot(player);
@@ -231,7 +233,7 @@ void PlayMissions(ScriptedPlayer& player) {
   fight();
   player.Click("ui_dialog_nav_top/BackButton");
   choose("mission_bell_3/Mission 3", "BtnNormalTemplate");
-  // The hero is too tired.
+  // The game refuses this, because the hero is too tired.
   player.Click("Send them alone");
   player.Click("BtnHealTemplate");
   fight();
@@ -292,7 +294,7 @@ TEST(Reports, AllAnalyticsEventsAreReportedWhenAPlayerVisitsEachScreen) {
        .CharacterLevel = 5,
        .HasAllMissions = true,
        .Tutorials = {{"Script_tutorial_fue_arena2", "Script_tutorial_fue_store3_v3_c1_intro"}}});
-  // This player becomes the rival.
+  // Creates another account, which becomes the player's daily rival.
   ScriptedPlayer({.TakesPictures = false, .Services = &services}).WaitForStart();
 
   ScriptedPlayer player(
@@ -345,7 +347,7 @@ TEST(Reminders, ComeAtHoursWhenPeopleAreAwake) {
                   });
   Application::SetFocused(false);
   player.Step();
-  // The broth is at its limit, so there is no reminder of it.
+  // The player already has the maximum of broth, so there is no reminder that it is full.
   EXPECT_EQ(ids, (std::vector<std::string>{"notif_reengage_long", "notif_reengage_short",
                                            "notif_daily_crate"}));
   events.Clear();

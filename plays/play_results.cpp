@@ -1,4 +1,4 @@
-// What a player sees when a mission is decided: the banner, then the results.
+// What a player sees when a battle is decided: the banner, then the results.
 
 #include <gtest/gtest.h>
 
@@ -66,7 +66,7 @@ TEST(Results, AVictoryShowsItsStarsAndCountsUpStatisticsAndRewards) {
   pilot.WaitUntilHome();
 }
 
-TEST(Results, LeadToTheNextMissionWhichCanBeSimulated) {
+TEST(Results, LeadToTheNextMission) {
   ScriptedPlayer player;
   player.GetServices().Grow(
       {.Level = 20, .HasAllCharacters = true, .CharacterLevel = 20, .HasAllMissions = true});
@@ -203,7 +203,7 @@ TEST(Results, ShowTheGainsOfEachHeroOfAnArenaTeam) {
     own->Stats->push_back(
         std::make_shared<BattleCharacterStats>(BattleCharacterStats{.CharacterUid = uid}));
   }
-  // The backend lists the heroes in another order.
+  // Lists the heroes in another order than `own`.
   const auto arena = std::make_shared<TarvoShared::ArenaEndResult>();
   arena->CharacterUpdates.emplace();
   for (const auto& [uid, level] : {std::pair("charTansy", 7), std::pair("charEmber", 4)}) {
@@ -214,7 +214,7 @@ TEST(Results, ShowTheGainsOfEachHeroOfAnArenaTeam) {
                                  .RewardEligible = level == 7}));
   }
   arena->CurrencyEarned = 30;
-  // These are results of a draw with a weaker opponent.
+  // Players can lose rating without a defeat: by a draw with a weaker opponent.
   arena->TrophiesEarned = -5;
   arena->IsBeyondLimit = true;
   const auto other = std::make_shared<TarvoShared::BattleResult>();

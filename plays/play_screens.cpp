@@ -1,4 +1,4 @@
-// The title, the alert when the game cannot start, popups over popups, and a figure on a screen.
+// Tests of the title, alerts and popups, and of a hero's 3D model on a screen.
 
 #include <gtest/gtest.h>
 
@@ -32,8 +32,7 @@
 namespace Vantor {
 namespace {
 
-/// Completes the first tutorials. Until then nobody is asked for a rating, and the back button does
-/// nothing in a battle.
+/// Completes the last of the first tutorials. Until then, the game asks nobody for a rating.
 void FinishTheFirstSteps(ScriptedPlayer& player) {
   player.GetServices().Grow({.Tutorials = {{"Script_tutorial_fue_arena2"}}});
 }
@@ -92,7 +91,7 @@ TEST(Screens, TheBackButtonAsksBeforeTheGameEnds) {
 TEST(Screens, TheGameAdaptsToAnyShapeOfItsWindow) {
   ScriptedPlayer player;
   WaitForTheHome(player);
-  // The lowest quality limits the resolution, whatever the size of the window.
+  // At the lowest quality, large windows have a reduced resolution.
   GameService::GetView().RenderingManager->SetRenderQualityTierSetting(0);
   const auto home = Service::GetScreenManager().GetScreen<MainMenuScreen>();
   const IElement& button = home->GetElements().GetSettingsButton();
@@ -197,7 +196,7 @@ TEST(Screens, TheCollectionIsSortedByStrengthThenByMissingKeepsakes) {
 TEST(Screens, AReloadClosesOpenAndLoadingPopups) {
   ScriptedPlayer player({.TakesPictures = false});
   WaitForTheHome(player);
-  // Opens the lobby, whose slots for heroes outlive the account.
+  // Opens the lobby, because a reload destroys the lobby's hero slots only after the account.
   player.Click("ui_main_menu/arena");
   player.WaitToSee("ui_pvp_lobby");
   const auto never = [](bool) { ADD_FAILURE() << "the old game was answered"; };

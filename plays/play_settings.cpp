@@ -21,7 +21,7 @@ namespace {
 TEST(SettingsPopup, StoresSoundGraphicsAimAndLanguage) {
   ScriptedPlayer player;
   player.WaitForStart();
-  // The host of a game can set this address.
+  // The sample content defines no URL for the privacy policy, but other content may.
   Service::GetLang().AddString(StringId::SETTINGS_PRIVACY_POLICY_URL, "https://example.org");
   player.Click("ui_main_menu/SettingsButton");
   player.Look("settings", 1);
@@ -90,7 +90,7 @@ TEST(AccountDetails, TheNameIsCheckedAndKept) {
   player.Restart();
   player.WaitToSee("ui_main_menu/Heron");
 
-  // A new name is accepted even if another dialog covers this one when the reply arrives.
+  // A new name is accepted even if another dialog covers the profile when the reply arrives.
   player.Click("ui_main_menu/TopLeftButton");
   player.WaitToSee("ui_profile");
   Service::GetScreenManager().GetScreen<AccountDetailsPopupScreen>()->SetupChangeNameScreen();

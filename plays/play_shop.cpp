@@ -70,7 +70,7 @@ struct Shopper : ScriptedPlayer {
 
   void Open(std::string_view tab) {
     Click("ui_main_menu/store");
-    // The shop opens at a tab with something new, whose button is disabled.
+    // The shop may open at `tab`, whose button is then disabled. So another tab is opened first.
     Click("ui_shop/Exchange");
     Click(tab);
   }
@@ -81,7 +81,7 @@ struct Shopper : ScriptedPlayer {
     ClickAt(place);
     Step();
   }
-  /// What was spent since the last call.
+  /// The money spent since the last call. Negative amounts were gained.
   Purse CountSpent() {
     const Purse now = Purse::Look();
     return std::exchange(before_, now) - now;
@@ -127,7 +127,7 @@ TEST(Shop, ADoubleClickBuysEachKindOfOfferOnce) {
   player.Pass(1);
   player.Click("item_cur_hard4/PrimaryButton");
   EXPECT_EQ(player.CountSpent(), (Purse{.Amethyst = -10, .Ribbons = 120}));
-  // Only the prices tell how many ribbons are left.
+  // The shop only shows the number of the player's ribbons in the prices.
   player.Pass(1);
   EXPECT_EQ(player.Read("item_cur_hard4/PrimaryButton"), "2,630/120");
   player.WaitForBackend();
@@ -250,7 +250,7 @@ TEST(Shop, UpdatesTheFrontPageAsTimePasses) {
 }
 
 TEST(Shop, OffersToExchangeMoneyIfThePlayerCannotPay) {
-  // The first login has brought 200 more pennies.
+  // The first login adds 200 pennies.
   Shopper player({.Pennies = 350, .Amethyst = 4});
   player.Click("ui_main_menu/store");
   player.Click("ui_shop/Exchange");
@@ -296,7 +296,7 @@ TEST(Shop, HasAPopupForEachCurrency) {
   EXPECT_EQ(player.CountSpent(), (Purse{.Pennies = -1000, .Amethyst = 15}));
 }
 
-/// The event that the card of an offer sends.
+/// The event data with which the card of this offer starts a purchase.
 ShopPurchaseEventData Pick(const char* store, const char* item) {
   ShopPurchaseEventData purchase;
   for (const auto& offer : PlayerMetaUtils::GetStoreItems(store)) {
@@ -415,7 +415,7 @@ TEST(ScreenEffects, AreHiddenBehindPopupsAndWhileTheirElementIsHidden) {
   EXPECT_EQ(describe(), "--");
 }
 
-TEST(Shop, ShowsAHeroOnlyOnceHisPictureHasLoaded) {
+TEST(Shop, ShowsAHeroOnlyAfterHisPictureHasLoaded) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
   player.Click("ui_main_menu/store");

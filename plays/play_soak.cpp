@@ -29,7 +29,7 @@ using std::chrono::seconds;
 // Environment variables for the players' processes.
 constexpr const char* kFolder = "VANTOR_PLAY_FOLDER";
 constexpr const char* kNumber = "VANTOR_PLAY_NUMBER";
-/// How long the players act; can also be set by hand, for longer runs.
+/// For how many seconds the players act. Can also be set by hand, for longer runs.
 constexpr const char* kSeconds = "VANTOR_SOAK_SECONDS";
 constexpr int kPlayers = 3;
 
@@ -38,7 +38,7 @@ int GetNumber(const char* variable, int fallback) {
   return value ? std::atoi(value) : fallback;
 }
 
-// A player's process
+// The player in each child process
 
 class TirelessPlayer {
  public:
@@ -53,8 +53,8 @@ class TirelessPlayer {
     player_.WaitForStart();
   }
 
-  /// Does something for a minute or two, and goes home. In every third minute all players choose
-  /// the arena, or they would seldom meet.
+  /// Does something at random, and returns to the home screen. In every third minute, all players
+  /// choose the arena. Otherwise they would seldom meet.
   void Act() {
     struct Deed {
       const char* Name;
@@ -104,7 +104,7 @@ class TirelessPlayer {
     PassBattle();
   }
 
-  /// Plays for a random time, so that some battles end and others are left before.
+  /// Plays for a random time, so that some battles are left before they end.
   void PassBattle() { player_.Pass(10 + random_() % std::min(GetNumber(kSeconds, 0), 150)); }
 
   void Talk() {
@@ -151,7 +151,7 @@ TEST(DISABLED_Soaked, HelperProcess) {
   std::cout << "  memory " << early_memory << " -> " << late_memory << " MB" << std::endl;
 }
 
-// The disturbances
+// The test, which starts the players' processes and kills services and battle servers
 
 TEST(Soak, PlayersRecoverFromRandomFailures) {
   const seconds length(GetNumber(kSeconds, 40));

@@ -193,7 +193,7 @@ TEST(Staging, TheBossCinematicCanBeWatchedOrSkippedOrQuit) {
     player.Look("entrance");
 
     if (ending == Ending::GivenUp) {
-      // The cinematic ends while the battle is wiped away, and must not wipe the battle back in.
+      // The cinematic ends during the wipe that hides the battle, and must not show it again.
       player.Pass(1);
       pilot->GetBattle().OnQuitBattlePromptClosed(true);
       pilot->WaitUntilHome();
@@ -346,7 +346,7 @@ TEST(Staging, ABarrelOfWaterRefreshesWhoeverIsNearWhenItBursts) {
   EXPECT_GT(health.GetPercentHealth(), 0.52F);
 }
 
-/// Runs nodes, most of which no script of the game uses, in the middle of a fight.
+/// Most of these nodes aren't used by any script of the game.
 TEST(Staging, ScriptNodesRunInTheMiddleOfAFight) {
   Onlooker player("mission_demand_2");
   Entity& hero = player.GetHero();
@@ -578,7 +578,7 @@ TEST(Staging, AScriptCanReplaceTheWipeThatEndsAStateTransition) {
   player.WaitToSee("ui_main_menu/campaign");
 }
 
-TEST(Staging, AWipeToACinematicOnArrivalAtHomeDoesNotLockTheInput) {
+TEST(Staging, ACinematicThatStartsOnArrivalAtHomeDoesNotLockTheInput) {
   Veteran player;
   TestScript script(R"(
 load: LoadCinematicNode

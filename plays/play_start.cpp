@@ -34,7 +34,7 @@ TEST(Start, RunsAllStartupTasksAndUsesTheChosenLanguage) {
 TEST(Start, CanBeReloadedAtAnyTime) {
   ScriptedPlayer player({.TakesPictures = false});
   player.WaitForStart();
-  // Requests each reload a bit later: from the first possible frame until after the start-up's end.
+  // Requests each reload three frames later in the start-up than the previous one.
   for (int frames = 1; frames < 100; frames += 3) {
     SCOPED_TRACE(frames);
     SendClientEvent(EventId::AlertReloadButtonClicked);

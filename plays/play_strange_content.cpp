@@ -4,7 +4,7 @@
 //
 // All faults take half an hour, so by default only those are tried that once kept players on the
 // loading screen. `SWEEP=1/4 ./test play_strange_content` tries every fourth fault from the first
-// on, `ONLY=BASE_HEALTH` those with such a name, and `LOOK=1` takes pictures.
+// on, `ONLY=BASE_HEALTH` those whose name contains this, and `LOOK=1` takes pictures.
 
 #include <gtest/gtest.h>
 
@@ -54,7 +54,7 @@ struct Fault {
   }
 
   Column At;
-  /// Empty for all rows.
+  /// The constant's row; empty if the column is spoilt in all rows.
   std::string Uid;
   int Kind;
 };
@@ -140,7 +140,7 @@ std::vector<Fault> ListFaults() {
   return faults;
 }
 
-/// Spoils the content as long as this lives.
+/// Applies a fault to the content. The destructor restores the old values.
 class Spoilt {
  public:
   explicit Spoilt(const Fault& fault) {
@@ -186,7 +186,7 @@ class StrangeContent : public testing::Test {
     constexpr double kStep = 0.05;
     for (double waited = 0; waited < seconds; waited += kStep) {
       Player.Step(kStep);
-      // Simpler graphics are offered on a busy machine.
+      // On a busy machine, the game offers simpler graphics. This declines them.
       Player.TryClick("ui_generic_alert/btn_no");
       if (condition()) return true;
     }
@@ -197,7 +197,8 @@ class StrangeContent : public testing::Test {
            Service::GetUserInput().IsEnabled();
   }
   static bool IsInBattle() { return static_cast<bool>(GameService::GetSim().BattleContext); }
-  /// Waits until the title has given way to the home or a new player's first battle.
+  /// Waits until the game has left the title for the home or a new player's first battle. Returns
+  /// false if that takes too long.
   bool WaitToEnter() {
     return Wait(90, [] {
       const auto& states = GameService::Get().StateTransitioner;
@@ -261,7 +262,8 @@ class StrangeContentAtTheStart : public StrangeContent {
       : StrangeContent({.Settings = {"IsTutorialDisabled=false"},
                         .TakesPictures = std::getenv("LOOK") != nullptr}) {}
 
-  /// Starts the game, and spoils its content once that has been loaded.
+  /// Starts the game, and spoils its content as soon as it is loaded. Returns "stuck", or an empty
+  /// text if the player gets into the game.
   std::string Start(const Fault& fault) {
     Player.Launch();
     Player.WaitFor("the events", [] {

@@ -28,7 +28,7 @@ TEST(Tasks, ShowTheDailyGreetingOnceAndPayEachRewardOnce) {
   player.Click("ui_dialog_nav_top/BackButton");
   EXPECT_FALSE(player.Sees("ui_login_rewards")) << "once a day is enough";
 
-  // The free crate is a task of the day, too.
+  // Opening the free crate also completes a daily task.
   player.Click("ui_main_menu/DAILY_CRATE");
   player.WaitToSee("Go on");
   // As if the game had logged in again at midnight.

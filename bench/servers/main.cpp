@@ -1,6 +1,6 @@
 // Real battle servers under load: "arena_servers 20" runs 20 matches at once, each with two
-// simulated devices, and prints the servers' CPU and memory use. "arena_servers 20 PROGRAM" does it
-// with another build of the game.
+// simulated devices, and prints the servers' CPU and memory use. "arena_servers 20 PROGRAM"
+// measures another build of the game.
 
 #include <algorithm>
 #include <atomic>
@@ -24,7 +24,7 @@ namespace {
 
 using namespace Vantor;
 
-/// The input of a player who is always busy.
+/// Sends a random command of a player, mostly an attack.
 void Press(ArenaPeer& peer, std::mt19937& random) {
   const InstanceId hero = peer.GetHero();
   const auto say = [&](const char* command) { peer.Order(command, hero, PackedUInt32(1)); };
@@ -111,7 +111,7 @@ void Play(size_t matches, const std::string& program) {
     for (const auto& peer : peers) {
       peer->Update();
       if (!peer->HasBegun() || !peer->IsConnected()) continue;
-      // The player aims in each step, and presses something three times a second.
+      // The player aims some 15 times a second, and presses something three times.
       if (frame % 3 == 0) peer->LookAt(peer->GetSomePlace(random));
       if (frame % 15 == 0) Press(*peer, random);
     }
