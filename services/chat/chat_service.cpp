@@ -204,17 +204,21 @@ void ChatService::MakeRoom() {
 void ChatService::Subscribe(Connection& connection, const std::string& channel,
                             int32_t history_length) {
   Send(connection, {.Kind = static_cast<int32_t>(ChatPacketKind::Subscribed), .Channel = channel});
-  auto rows =
-      database_.Run("SELECT sender, text FROM messages WHERE channel = ? ORDER BY id DESC LIMIT ?",
-                    {channel, std::clamp(history_length, 0, kHistoryLength)});
+  // One sender gets more than half of the history only if the others' messages don't fill the rest.
+  // Otherwise, a modified client could displace all of them with unreadable ones.
+  const auto rows = database_.Run(
+      "SELECT sender, text FROM messages WHERE id IN (SELECT id FROM messages WHERE channel = ?1 "
+      "ORDER BY row_number() OVER (PARTITION BY sender ORDER BY id DESC) > ?2 / 2, id DESC "
+      "LIMIT ?2) ORDER BY id",
+      {channel, std::clamp(history_length, 0, kHistoryLength)});
   if (rows.empty()) return;
   ChatPacket packet{.Kind = static_cast<int32_t>(ChatPacketKind::Messages), .Channel = channel};
   packet.Senders.emplace();
   packet.Texts.emplace();
-  std::for_each(rows.rbegin(), rows.rend(), [&](const Database::Row& row) {
+  for (const Database::Row& row : rows) {
     packet.Senders->emplace_back(row.GetText("sender"));
     packet.Texts->emplace_back(row.GetText("text"));
-  });
+  }
   Send(connection, packet);
 }
 
