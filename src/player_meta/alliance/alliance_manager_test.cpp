@@ -133,11 +133,19 @@ TEST_F(AllianceManagerTest, ManagesAMemberFromRequestToEjection) {
     other.Client.Service();
   };
   say(PlayerCommandUtils::GetPlayerId(), "I am somebody else");
-  say(guest.Id, "Ahoy");
-  WaitForText("Ahoy");
+  int reloads = 0;
+  EventObservers observers;
+  observers.OnClient(EventId::AllianceUpdated, [&] { reloads++; });
+  for (const char* text : {"Ahoy", "Is", "anybody", "at", "home", "today?"}) {
+    say(guest.Id, text);
+    WaitForText(text);
+    Player.WaitForBackend();
+    Player.Pass(2);
+  }
   EXPECT_EQ(std::ranges::count(Texts, "I am somebody else"), 0);
+  EXPECT_LT(reloads, 4) << "not for each message with a wrong name";
 
-  Player.Pass(5);
+  Player.Pass(60);
   AccountSettingsArgs details;
   details.Name = "Guest";
   guest.Ask<PlayerIdArgs>("player.account.update", std::move(details));

@@ -95,7 +95,9 @@ void AllianceMsgController::OnChatMsgReceived(const std::vector<ChatMsg>& msgs) 
                                                               .Avatar = msg.Avatar}));
   }
   Add(std::move(added));
-  manager_.UpdateAllianceData(newest_change);
+  // At most once a minute, since a modified client can send a wrong name with each message.
+  constexpr int64_t kMinInterval = 60'000;
+  manager_.UpdateAllianceData(std::min(newest_change, PlayerMetaUtils::GetTime() - kMinInterval));
 }
 
 void AllianceMsgController::OnNotificationReceived(AllianceMsgs msgs) {
