@@ -417,6 +417,15 @@ TEST(FirstHour, UnlocksAMissionWithOsricAfterTheFirstStory) {
   player.WaitForStart();
   player.Click("ui_login_rewards/Done");
   MissionPilot::WinFirstStory();
+  {
+    const BadLine line(/*seconds=*/3, /*lost_share=*/0);
+    player.Click("ui_main_menu/campaign");
+    player.Click("ui_campaign/story_bell");
+    player.Pass(5);
+    EXPECT_FALSE(player.Sees("Tell me")) << "he only speaks among the stories";
+  }
+  player.WaitForBackend();
+  player.Restart();
   player.Click("ui_main_menu/campaign");
   player.WaitToSee("Tell me");
   player.Look("Osric", 1);
