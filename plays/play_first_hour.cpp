@@ -355,27 +355,43 @@ TEST(FirstHour, AsksForANameHoweverQuickThePlayerIs) {
   }
 }
 
-TEST(FirstHour, LeadsToTheMatchEvenIfTheLessonBeforeItCannotBeLoaded) {
-  NewPlayer player({.TakesPictures = false});
-  const auto begin = std::begin(TutorialIds::ORDERED_TUTORIAL_IDS);
-  const auto arena = std::ranges::find(TutorialIds::ORDERED_TUTORIAL_IDS,
-                                       std::string_view(TutorialIds::ARENA_TUTORIAL));
-  player.GetServices().Grow({.Tutorials = {{begin, arena}}});
-  player.Allow("");
-  player.WaitForStart();
+/// A new player at home, before his first match.
+struct BeforeTheArena : testing::Test {
+  BeforeTheArena() {
+    const auto begin = std::begin(TutorialIds::ORDERED_TUTORIAL_IDS);
+    const auto arena = std::ranges::find(TutorialIds::ORDERED_TUTORIAL_IDS,
+                                         std::string_view(TutorialIds::ARENA_TUTORIAL));
+    Player.GetServices().Grow({.Tutorials = {{begin, arena}}});
+    Player.WaitForStart();
+  }
+  void ChooseTeam() {
+    Player.Click("ui_login_rewards/Done");
+    Player.WaitToHear("fireworks");
+    Player.Click("ui_main_menu/arena");
+    Player.Click("ui_pvp_lobby/BtnChangeTeamTemplate");
+    for (const char* hero : {"charRook", "charEmber", "charMarrow"}) {
+      Player.Click(Format("ui_pvp_lobby/CharSelectListBox/{0}", hero));
+    }
+  }
+  NewPlayer Player{{.TakesPictures = false}};
+};
+
+TEST_F(BeforeTheArena, TheMatchBeginsEvenIfTheLessonBeforeItCannotBeLoaded) {
+  Player.Allow("");
   const std::string file = ContentLoadingUtils::GetScriptPath("Script_tutorial_arena_hud").Name;
   Service::GetAssets().RemoveFromManifest(file);
   Service::GetAssets().AddToManifest(file, "lost", WebAssetType::BundledBinary,
                                      WebAssetLocation::WebServer);
-  player.Click("ui_login_rewards/Done");
-  player.WaitToHear("fireworks");
-  player.Click("ui_main_menu/arena");
-  player.Click("ui_pvp_lobby/BtnChangeTeamTemplate");
-  for (const char* hero : {"charRook", "charEmber", "charMarrow"}) {
-    player.Click(Format("ui_pvp_lobby/CharSelectListBox/{0}", hero));
-  }
-  player.Click("ui_pvp_lobby/BtnPlayTemplate");
-  player.WaitToSee("ui_matchmaking");
+  ChooseTeam();
+  Player.Click("ui_pvp_lobby/BtnPlayTemplate");
+  Player.WaitToSee("ui_matchmaking");
+}
+
+TEST_F(BeforeTheArena, TheLessonAppearsEvenIfTheServerFallsSilentInTheLobby) {
+  ChooseTeam();
+  const BadLine line(/*seconds=*/1000, /*lost_share=*/0);
+  Player.Click("ui_pvp_lobby/BtnPlayTemplate");
+  Player.WaitToHear("1 point");
 }
 
 TEST(FirstHour, BeginsAgainIfTheFirstBattleCouldNotBeLoaded) {

@@ -19,12 +19,15 @@
 #include "screens/arena/pvp_transition_screen.h"
 #include "screens/base/alert_screen.h"
 #include "screens/tutorial/tutorial_manager.h"
+#include "script/script_utils.h"
 #include "ui/widgets/string_format_utils.h"
 #include "ui/widgets/ui_utils.h"
 
 namespace Vantor {
 
 static constexpr size_t kTeamSize = TarvoShared::Arena::ARENA_CHARACTERS_COUNT;
+/// The only script that closes the HUD's tutorial screen.
+static constexpr const char* kHudTutorial = "Script_tutorial_arena_hud";
 
 void PvPHomePageScreen::OnGameScreenLoaded() {
   const PvpLobbyElements& elements = GetElements();
@@ -99,6 +102,10 @@ void PvPHomePageScreen::OnVisibilityChanged() {
   OnCharacterSelectionChanged();
   // The map loads after the lighting, so that it doesn't delay the heroes.
   team_select_view_->LoadLighting([] { GetTransitionScreen()->PrepareBattleAssets(); });
+  if (NeedsHudTutorial()) {
+    hud_script_ = Service::GetAssets().Load(ScriptUtils::AddScriptToManifest(kHudTutorial), {},
+                                            Patience::UntilAnswered);
+  }
   seconds_.Start([this](int) { OnViewClockTime(); });
   Analytics::EndRegionDelayed(ProfilerRegionId::PvpLobbyLoad);
   Analytics::EndRegionDelayed(ProfilerRegionId::ReturnFromPvPLoad);
@@ -246,11 +253,10 @@ bool PvPHomePageScreen::NeedsHudTutorial() const {
       PlayerMetaUtils::HasCompletedTutorial(kFormerTutorial)) {
     return false;
   }
-  // Only the tutorial's script closes the tutorial screen, so that script must exist.
   const auto& tutorials = GameService::Get().TutorialManager;
   const std::vector<std::string> ids =
       tutorials ? tutorials->GetAllTutorialIds() : std::vector<std::string>();
-  return std::ranges::find(ids, TutorialIds::ARENA_TUTORIAL) != ids.end();
+  return std::ranges::find(ids, kHudTutorial) != ids.end();
 }
 
 void PvPHomePageScreen::OnPlaySelected() {

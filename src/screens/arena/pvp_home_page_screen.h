@@ -93,6 +93,8 @@ class PvPHomePageScreen final : public GameScreen<PvpLobbyElements> {
                          },
                          /*use_pressed_state=*/true};
   OwnedScreen<PvPHudTutorialScreen> hud_tutorial_;
+  /// Loaded while the player chooses a team, so that the tutorial doesn't have to wait for it.
+  AssetHandle hud_script_;
   AtlasHold maps_atlas_;
   ViewClockTicker seconds_;
   /// The map that the lobby shows.
