@@ -226,6 +226,14 @@ TEST_F(GameScreens, AClosingAnimationPlaysToItsEndUnlessTheScreenReopens) {
   EXPECT_TRUE(screens_.CanTouch("ui_confirm/PrimaryButton"));
 
   skip->Close(/*destroy=*/true);
+  skip->Open();
+  skip->SetVisible(false);
+  screens_.Pass(3);
+  ASSERT_TRUE(skip) << "it was closed for good, but has reopened";
+
+  skip->SetVisible(true);
+  screens_.Pass(2);
+  skip->Close(/*destroy=*/true);
   screens_.Pass(0.9);
   EXPECT_TRUE(skip);
   screens_.Pass(0.2);

@@ -56,6 +56,8 @@ void ScreenManager::OpenScreen(Ref<IScreen> screen, ScreenMode mode) {
     screen->SetVisible(true);
     return BringToFront(screen);
   }
+  // It may still be fading out before its destruction.
+  screen->ShouldDestroyAndUnload = false;
   const Ref<IScreen> covered = mode == ScreenMode::Popup ? GetScreenInFront(mode) : nullptr;
   SetDisplayMode(*screen, mode);
   open_.push_back(screen);
