@@ -13,10 +13,12 @@ namespace Vantor {
 /// The skip button over a cinematic.
 class SkipScreen final : public GameScreen<ConfirmElements> {
  public:
-  /// `on_skip` is called at most once.
+  /// `on_skip` is called at most once, and not after the screen is closed.
   explicit SkipScreen(std::function<void()> on_skip) : on_skip_(std::move(on_skip)) {}
 
  private:
+  // The cinematic may be destroyed while the button fades out.
+  void OnScreenClosed() override { on_skip_ = nullptr; }
   void OnGameScreenLoaded() override;
 
   std::function<void()> on_skip_;

@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "assets/content_loading_utils.h"
+#include "platform/input/key_code.h"
 #include "platform/ui/canvas.h"
 #include "screens/base/choice_popups.h"
 #include "screens/base/cinematic_screens.h"
@@ -238,6 +239,17 @@ TEST_F(GameScreens, AClosingAnimationPlaysToItsEndUnlessTheScreenReopens) {
   EXPECT_TRUE(skip);
   screens_.Pass(0.2);
   EXPECT_FALSE(skip);
+}
+
+TEST_F(GameScreens, TheSkipButtonDoesNothingWhileItFadesOut) {
+  bool is_skipped = false;
+  const Ref<SkipScreen> skip = CreateScreen<SkipScreen>([&] { is_skipped = true; });
+  skip->Open();
+  screens_.WaitToSee("ui_confirm");
+  screens_.Pass(2);
+  skip->Close(/*destroy=*/true);
+  screens_.Press(KeyCode::ESCAPE);
+  EXPECT_FALSE(is_skipped);
 }
 
 template <class Elements>
