@@ -86,6 +86,8 @@ class LoadMissionTutorialNode final : public ScriptNode {
   void Trigger(Flow flow) {
     flow_ = flow;
     StateTransitioner& transitioner = GetTransitioner();
+    // The running transition may lead into a battle that uses the same settings.
+    if (transitioner.IsTransitioning()) return;
     BattleSettings& settings = *GameService::Get().BattleSettings;
     settings.CampaignCharacters.clear();
     if (const Texts characters = character_ids_.GetValue()) {
