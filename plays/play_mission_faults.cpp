@@ -439,6 +439,8 @@ TEST(MissionWhoseScriptNeverBegins, IsLeftWithAnError) {
        .Columns = {{"Uid"}, {"OverrideScriptId"}},
        .Rows = {{std::string("map_bell_1"), std::string("script_mission_rules")}}}})));
   MissionPilot::Start(kMission);
+  // As if the script was to wipe the loading screen away itself.
+  GameService::Get().StateTransitioner->SetNextStateTransitionWipeEnabled(false);
   player.WaitToSee("The match could not be loaded. Please try again.", 60);
   ExpectToBeAtHome(player);
 }

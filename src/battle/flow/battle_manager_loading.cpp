@@ -10,6 +10,7 @@
 #include "battle/network/battle_command_utils.h"
 #include "battle/network/battle_network_manager.h"
 #include "battle/network/network_feature.h"
+#include "battle/states/state_transitioner.h"
 #include "combat/entity_utils.h"
 #include "content/configs/constants.h"
 #include "content/configs/settings.h"
@@ -297,6 +298,8 @@ static void ShowCannotLoadError() {
 
 void BattleManager::OnCannotLoad() {
   if (!end_.TryGoOn(BattleEnd::Told)) return;
+  // The script that was to wipe the loading screen away may never do so.
+  GameService::Get().StateTransitioner->SetNextStateTransitionWipeEnabled(true);
   OnBattleStateReady();
   SetExitCode(ExitCode::CannotLoad);
   // If a script continues, the player doesn't return home, where the error would be shown.
