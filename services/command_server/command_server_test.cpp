@@ -820,6 +820,30 @@ TEST_F(CommandServerTest, DailyRivalriesEndAtMidnightAndTheResultIsReportedOnce)
   EXPECT_EQ(GetStored(winner, "item_cur_pvp"), tokens + reward);
 }
 
+TEST_F(CommandServerTest, ALostDailyRivalryKeepsAnEarlierUnclaimedReward) {
+  TestPlayer player = AddPlayer({.Level = 5});
+  AddPlayer({.Level = 5});
+  const auto get_rivalry = [&] {
+    return *player.Ask<GetDailyRivalOpponentResults>("player.arena.getDailyRivalOpponent")
+                .DailyRival;
+  };
+  const auto return_next_day = [&] {
+    Pass(kDay);
+    player.LogIn();
+    return get_rivalry();
+  };
+  get_rivalry();
+  SendSigned(player, "local.grow", GrowArgs{.PlayerId = player.Id, .ArenaWins = 2});
+  const int32_t reward = return_next_day().Reward;
+  EXPECT_GT(reward, 0);
+  const DailyRival after_defeat = return_next_day();
+  EXPECT_TRUE(after_defeat.HasReward());
+  EXPECT_EQ(after_defeat.PreviousWins, 2) << "the result that earned the reward";
+  EXPECT_EQ(player.Ask<ClaimDailyRivalRewardResults>("player.arena.claimDailyRival").Rewards,
+            reward);
+  EXPECT_EQ(return_next_day().PreviousStatus, 3);
+}
+
 TEST_F(CommandServerTest, TheDailyRivalCanBeABeginnerIfThereIsNobodyElse) {
   TestPlayer player = AddPlayer({.Level = 5});
   TestPlayer beginner = AddPlayer();

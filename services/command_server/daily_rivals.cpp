@@ -32,14 +32,17 @@ int32_t CountWinsOfRival(Backend& backend, const DailyRival& rivalry) {
 bool DecideRivalry(Backend& backend, DailyRival& rivalry) {
   using enum RivalryOutcome;
   const int32_t rival_wins = CountWinsOfRival(backend, rivalry);
-  const RivalryOutcome outcome = rivalry.Wins == 0 || rivalry.Wins < rival_wins ? Defeat
-                                 : rivalry.Wins == rival_wins                   ? Draw
-                                                                                : Victory;
+  const int32_t wins = std::exchange(rivalry.Wins, 0);
+  const RivalryOutcome outcome = wins == 0 || wins < rival_wins ? Defeat
+                                 : wins == rival_wins           ? Draw
+                                                                : Victory;
+  rivalry.DailyRivalId.reset();
+  // An unclaimed reward can only be claimed while the result that earned it is stored.
+  if (outcome == Defeat && rivalry.HasReward()) return false;
   rivalry.PreviousStatus = static_cast<int32_t>(outcome);
   rivalry.PreviousTimestamp = rivalry.Timestamp;
   rivalry.PreviousOpponentWins = rival_wins;
-  rivalry.PreviousWins = std::exchange(rivalry.Wins, 0);
-  rivalry.DailyRivalId.reset();
+  rivalry.PreviousWins = wins;
   if (outcome == Defeat) return false;
   // If an earlier reward wasn't claimed yet, this one is added to it.
   rivalry.Reward = Portway::SharedUtils::AddSaturated(rivalry.Reward, rivalry.NextReward);
