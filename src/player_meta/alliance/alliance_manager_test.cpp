@@ -16,6 +16,7 @@
 #include "player_meta/alliance/alliance_msg_controller.h"
 #include "player_meta/player_command_utils.h"
 #include "player_meta/player_meta_utils.h"
+#include "player_model/game_status.h"
 #include "services/host/services_client.h"
 #include "testing/play/scripted_player.h"
 #include "testing/test_player.h"
@@ -164,6 +165,17 @@ TEST_F(AllianceManagerTest, ManagesAMemberFromRequestToEjection) {
         for (const auto& msg : msgs) Texts.push_back(msg->Text);
       });
   WaitForText("Good night!");
+}
+
+TEST_F(AllianceManagerTest, AnAllianceCanBeFoundedAfterARefusalForTooManyJoins) {
+  AllianceManager& manager = GetManager();
+  const AllianceInfo info{.Name = "Gulls", .Description = "", .Icon = "FlagOar"};
+  Player.GetServices().FailWithStatus("guild.create",
+                                      static_cast<int32_t>(GameStatus::GuildIsFull));
+  manager.CreateAlliance(info);
+  Player.WaitToSee("This crew is complete.");
+  manager.CreateAlliance(info);
+  Player.WaitFor("the alliance", [&] { return manager.IsInAlliance(); });
 }
 
 TEST_F(AllianceManagerTest, AllowsANewJoinRequestAfterLeaving) {

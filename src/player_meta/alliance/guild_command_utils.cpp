@@ -63,7 +63,8 @@ void SendGetPublicGuildCommand(std::string_view guild_id, Handler handler) {
 
 void SendCreateGuildCommand(GuildInfoArgs info, Handler handler) {
   Send("create", std::move(info), std::move(handler), Input::Blocked,
-       {AlreadyInAGuild, GuildInvalidName, GuildInvalidDescription, NotEnoughResources});
+       {AlreadyInAGuild, GuildInvalidName, GuildInvalidDescription, NotEnoughResources,
+        GuildIsFull});
 }
 
 void SendEditGuildCommand(GuildInfoArgs info, Handler handler) {
