@@ -19,7 +19,7 @@ class AnimationClip final : public Asset {
     T Value;
   };
 
-  /// The animation of one object. An empty list leaves the property at its rest value.
+  /// The animation of one object. An empty list means no displacement.
   struct Track {
     /// A path such as "arm/hand", found anywhere below the animator's object; "." is that object.
     std::string Object = {};
@@ -29,8 +29,8 @@ class AnimationClip final : public Asset {
     std::vector<Key<Vector2>> Growths = {};
     std::vector<Key<float>> Opacities = {};
     std::vector<Key<Vector3>> Tints = {};
-    /// Until the next key, a value above 0 activates the object, one below 0 deactivates it, and 0
-    /// leaves it in its original state.
+    /// Only for objects on a canvas. Until the next key, a value above 0 activates the object, one
+    /// below 0 deactivates it, and 0 leaves it in its original state.
     std::vector<Key<float>> Switches = {};
     static constexpr auto GetFields() {
       return std::tuple(&Track::Object, &Track::Moves, &Track::Turns, &Track::Stretches,

@@ -97,7 +97,7 @@ class AnimatorController final : public Asset {
     return std::tuple(&AnimatorController::Parameters, &AnimatorController::Layers);
   }
 
-  /// Limits memory, as animators keep a pose for each layer. Figures have up to five layers.
+  /// Limits memory, as animators keep poses for each layer. Figures have up to five layers.
   static constexpr size_t MAX_LAYERS = 32;
 
   /// Finds the clips; a state whose clip is missing moves nothing, with a warning on the console.

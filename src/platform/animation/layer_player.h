@@ -13,8 +13,8 @@ class LayerPlayer {
   /// All later calls must pass the same `layer`, which the controller owns.
   void Begin(const AnimatorLayer& layer, size_t object_count);
 
-  /// Takes the first transition whose conditions hold, and resets its triggers; then plays the clip
-  /// for `dt` seconds at the state's speed, and appends the clip's events in that time.
+  /// Takes the first transition that fits, if any, and resets its triggers; then plays the clip for
+  /// `dt` seconds at the state's speed, and appends the clip's events in that time.
   void Advance(const AnimatorLayer& layer, const std::vector<AnimatorParameter>& parameters,
                std::vector<float>& values, float dt, std::vector<std::string>& events);
   /// Applies the layer to `pose`, which holds the result of the earlier layers.

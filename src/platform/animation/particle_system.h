@@ -20,7 +20,7 @@ class ParticleSystem final : public CopyableComponent<ParticleSystem, Renderer> 
   bool Loops = false;
   float Delay = 0;
   float ParticlesPerSecond = 10;
-  /// Additional particles at once, whenever the emission begins.
+  /// Additional particles at the start of each `Duration`.
   int32_t Burst = 0;
   /// The most that exist at a time.
   int32_t MostParticles = 100;

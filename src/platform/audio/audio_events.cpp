@@ -13,7 +13,7 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// The volume and pitch of all music, or of all other sounds.
+/// The volume and pitch of all music events, or of all other events.
 struct Control {
   std::string_view Event;
   float Volume = 1;

@@ -11,7 +11,7 @@
 
 namespace Pellix::inline Platform {
 
-/// Finds an object in the bundle that is being read or in another open one; null if there is none.
+/// Finds the object to which content refers by `name`; null if there is none.
 using AssetFinder = std::function<Ref<EngineObject>(std::string_view name)>;
 
 /// A setting's value in content. For an invalid text, `Read` returns false and, except for lists,

@@ -57,7 +57,7 @@ class Bundle final : public EngineObject {
   static void FinishFrame();
   static void Stop();
 
-  /// `picture`: the texture's decoded picture; null for other objects, or to decode it now.
+  /// `picture`: the texture's decoded picture; null for other objects, or to take it from `file_`.
   Ref<EngineObject> Create(size_t index, const Picture* picture = nullptr);
   std::unique_ptr<EngineObject> Make(size_t index, const Picture* picture);
   Ref<EngineObject> FindReferenced(std::string_view name);

@@ -70,7 +70,7 @@ void Trim(int64_t room, std::string_view replaced = {}) {
   std::vector<Files::Entry> files = ListFiles();
   std::ranges::sort(files, std::greater(), &Files::Entry::Changed);
   for (const Files::Entry& file : files) {
-    // Only incomplete files have an extension, and none is being written now.
+    // Only incomplete files have an extension, and this process is writing none now.
     const bool is_waste = file.Name.find('.') != std::string::npos ||
                           (!replaced.empty() && file.Name.starts_with(replaced));
     if (!is_waste) room -= file.Size;

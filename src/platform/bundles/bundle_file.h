@@ -17,8 +17,8 @@
 
 namespace Pellix::inline Platform {
 
-/// The bytes of a bundle, checked from end to end and read in place. It never changes and may be
-/// used on any thread; all views are valid for as long as it exists.
+/// The checked bytes of a bundle, read in place. They never change and may be used on any thread;
+/// all views are valid for as long as this object exists.
 class BundleFile {
  public:
   struct Entry {

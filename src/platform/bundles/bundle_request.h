@@ -15,7 +15,7 @@ namespace Pellix::inline Platform {
 /// the bundle in the background. Destroying the request cancels it.
 class BundleRequest {
  public:
-  /// `address`: a URL, or a path without scheme. With a version other than 0 the cache is asked
+  /// `address`: a URL or a local path. For a URL with a version other than 0, the cache is asked
   /// first and keeps what is downloaded. `crc`: the CRC-32 of this version, or 0 if it is unknown.
   /// A download with another CRC-32 is a different version: it is delivered, but not cached.
   BundleRequest(std::string address, int version, uint32_t crc = 0);

@@ -9,8 +9,8 @@
 
 namespace Pellix::inline Platform {
 
-/// Stands in for a service that collects crashes: what it would send goes to the console. The ids
-/// are set before the component's object becomes active.
+/// Stands in for a service that collects crashes: only writes to the console. The ids are set
+/// before the component's object becomes active.
 class CrashReporter final : public Component {
  public:
   void LogHandledException(const std::exception& exception) const;

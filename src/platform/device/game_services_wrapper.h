@@ -18,8 +18,8 @@ struct GameServicesAccount {
 
   /// Secret.
   std::string Token;
-  /// Public. Derived from the token, so that a service that gets both can verify that the player
-  /// owns the account.
+  /// Derived from the token, so that a service that gets both can verify that the player owns the
+  /// account.
   std::string Id;
 };
 

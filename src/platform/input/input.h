@@ -58,7 +58,7 @@ class Input {
   static std::span<const Keystroke> GetKeystrokes();
 };
 
-/// Where devices, and tests in their place, report input. `Input` shows it from the next frame on.
+/// Where devices, and tests in their place, report input. `Input` only changes in `BeginFrame`.
 class InputEvents {
  public:
   // Pressing a finger that is down, and moving or lifting one that isn't, changes nothing.

@@ -1,6 +1,6 @@
 #pragma once
 
-/// Keys are numbered by the character that they produce; those without one lie beyond all
+/// Keys are numbered by their character, as `FromLayout` says; those without one lie beyond all
 /// characters.
 namespace Pellix::inline Platform::KeyCode {
 
@@ -17,7 +17,7 @@ inline constexpr int RIGHT = BEYOND_CHARACTERS | 79;
 inline constexpr int LEFT = BEYOND_CHARACTERS | 80;
 
 /// The code of a key. `character`: in the player's layout. `latin_letter`: at the key's position on
-/// a US keyboard, or 0. The game's keys are Latin letters, which a Greek layout lacks.
+/// a US keyboard, or 0. Some of the game's keys are Latin letters, which a Greek layout lacks.
 constexpr int FromLayout(int character, char latin_letter) {
   const bool is_foreign = character > DELETE && character < BEYOND_CHARACTERS;
   return is_foreign && latin_letter != 0 ? latin_letter : character;

@@ -4,8 +4,8 @@
 
 namespace Pellix::inline Platform {
 
-/// Random numbers that needn't be reproducible: delays before retries, names of files. The
-/// simulations have generators of their own.
+/// Random numbers that needn't be reproducible, such as delays before retries. The simulations have
+/// generators of their own.
 class Random {
  public:
   /// From 0 to 1, both possible.

@@ -45,7 +45,7 @@ struct ContentEntry {
   ContentValue Value;
 };
 
-/// Named properties of rooms and players.
+/// Values by name, such as the properties of a room or a player.
 using Properties = std::map<std::string, ContentValue, std::less<>>;
 
 template <class T>

@@ -22,7 +22,7 @@ namespace {
 /// Two channels, so that lost reliable messages don't delay unreliable ones.
 enum Channel : uint8_t { kReliable, kUnreliable, kChannelCount };
 
-/// Sent with a deliberate disconnect; ENet reports a time-out with 0.
+/// Sent by `Close` and the destructor; ENet reports a time-out with 0.
 constexpr uint32_t kFarewell = 1;
 
 /// Sets ENet's time from a steady clock that includes sleep. Must be called before ENet reads its
@@ -37,7 +37,7 @@ void KeepTimeSteady() {
 bool IsBefore(uint32_t time, uint32_t other) { return static_cast<int32_t>(time - other) < 0; }
 uint32_t GetLater(uint32_t time, uint32_t other) { return IsBefore(time, other) ? other : time; }
 
-/// The shortest wait before a message is resent, in milliseconds, except after recent losses.
+/// Usually the shortest wait before a message is resent, in milliseconds.
 constexpr uint32_t kLeastPatience = 100;
 
 /// ENet doubles the wait before each further attempt, which also delays all later messages: on a
@@ -47,9 +47,9 @@ constexpr uint32_t kLeastPatience = 100;
 ///
 /// Waiting for an acknowledgement before resending costs a whole round trip. A connection that has
 /// lost a message will probably lose more, so for a while messages are soon sent a second time.
-/// `last_loss`: when the connection last seemed to lose a message; updated here. `waking`: when
-/// the machine last woke from a sleep. `heard`: when anything last arrived. `most_patience`: limits
-/// how much silence lengthens the wait, so that there are enough attempts until the time-out.
+/// `last_loss`: when the connection last seemed to lose a message; updated here. `waking`: see
+/// `SleepWatch::GetWakingTime`. `heard`: when anything last arrived. `most_patience`: limits how
+/// much silence lengthens the wait, so that there are enough attempts until the time-out.
 int RepeatSteadily(ENetPeer& peer, uint32_t now, std::optional<uint32_t> waking, uint32_t heard,
                    uint32_t most_patience, std::optional<uint32_t>& last_loss) {
   constexpr uint32_t kSoon = 50;
@@ -152,7 +152,7 @@ DatagramHost::DatagramHost(const std::string& server, const RealtimeOptions& opt
 }
 
 DatagramHost::~DatagramHost() {
-  // Otherwise, pending disconnects by `Close` would never be sent.
+  // Otherwise, pending disconnects by `Close` might never be sent.
   Flush();
   for (const Line& line : lines_) {
     if (line.Peer) enet_peer_disconnect_now(line.Peer, kFarewell);
@@ -287,7 +287,7 @@ void DatagramHost::OnConnected(Line& line, ENetPeer* peer) {
   line.Host = peer->address.host;
   line.Number = ++last_number_;
   line.IsClosing = line.IsTrusted = false;
-  // Doubled, so that `CheckLines` decides about time-outs first: ENet would decide before reading
+  // Doubled, so that `CheckLines` usually decides about time-outs: ENet would decide before reading
   // packets that arrived while this process was suspended.
   enet_peer_timeout(peer, 0, 2 * options_.TimeoutMs, 2 * options_.TimeoutMs);
   // Otherwise, ENet would drop some unreliable messages when the latency rises.
@@ -319,7 +319,8 @@ bool DatagramHost::Poll(RealtimeEvent& event) {
   ENetEvent received;
   if (enet_host_check_events(host_.get(), &received) <= 0) {
     // Right after its packets were handed out, reading the socket again would rarely find more.
-    // Errors are ignored: a single refused datagram causes one, and a lost connection times out.
+    // Errors are ignored: a single datagram that can't be sent causes one, and a lost connection
+    // times out.
     if (std::exchange(has_served_, false) || enet_host_service(host_.get(), &received, 0) <= 0) {
       // Checked after reading, since the socket may have held signs of life.
       Line* lost = CheckLines();

@@ -44,8 +44,8 @@ class DatagramHost final : public RealtimeHost {
   /// Closes a connection without notifying the peer.
   static void Drop(Line& line);
   static int Intercept(_ENetHost* host, _ENetEvent* event);
-  /// Called for received datagrams. If the datagram requests a connection, drops a half-open
-  /// connection when no slot is free, or when the sender's address has too many of them.
+  /// Called for received datagrams. For a new request to connect, drops a half-open connection if
+  /// no slot is free, or if the sender's address has too many of them.
   void LimitHalfOpenConnections();
 
   const RealtimeOptions options_;
@@ -60,7 +60,7 @@ class DatagramHost final : public RealtimeHost {
   /// The connections, each at the index of its ENet peer.
   std::vector<Line> lines_;
   uint64_t last_number_ = 0;
-  /// A connection that the next `Poll` drops to make room for a new one; else null.
+  /// A surplus connection, which the next `Poll` drops; else null.
   Line* displaced_ = nullptr;
   /// Index from which to look for the next half-open connection to drop.
   size_t next_half_open_ = 0;

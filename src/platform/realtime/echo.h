@@ -11,7 +11,7 @@ namespace Pellix::inline Platform {
 /// answer.
 class Echo {
  public:
-  /// The result if the datagram is lost or takes longer.
+  /// The result if no answer arrives in time.
   static constexpr int LOST_MS = 999;
 
   /// "host" or "host:port".

@@ -90,10 +90,10 @@ class RealtimeHost {
   virtual int GetPort() const = 0;
   /// The size of all received packets.
   virtual int64_t GetBytesIn() const = 0;
-  /// The size of all sent packets.
+  /// The size of all sent packets, except replies to an `Echo`.
   virtual int64_t GetBytesOut() const = 0;
 
-  /// Blocks until one of the hosts has received something, or for `max_ms`. Ignores null hosts.
+  /// Blocks until something happens on a host's sockets, or for `max_ms`. Ignores null hosts.
   static void Wait(std::initializer_list<RealtimeHost*> hosts, int max_ms);
 
  protected:

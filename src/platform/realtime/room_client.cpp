@@ -42,7 +42,7 @@ void RoomClient::ConnectTo(ServerKind kind, const std::string& address) {
     waiting_.clear();
     host_ = RealtimeHost::Connect(Protocol, address, Options);
   }
-  // Sends the first datagram now instead of in the next frame.
+  // Sends the first packet now, if possible, instead of in the next frame.
   SendOutgoing();
   SetState(kind == ServerKind::Name ? ClientState::ConnectingToNameServer
                                     : ClientState::ConnectingToMasterServer);

@@ -29,7 +29,7 @@ PELLIX_ENUM(ClientState, Disconnected, ConnectingToNameServer, ConnectedToNameSe
 PELLIX_ENUM(StatusCode, Connect,
             // The client has called `Disconnect`.
             Disconnect,
-            // The connection has failed: it was never established, it timed out, a message was
+            // The connection has failed: it was never established, it was lost, a message was
             // malformed, or the server closed it.
             ExceptionOnConnect, TimeoutDisconnect, ExceptionOnReceive, DisconnectByServer);
 
@@ -69,7 +69,7 @@ struct Room {
   std::map<int32_t, RoomPlayer> Players = {};
 };
 
-/// The player's credentials for the relay. Secret: never logged.
+/// Credentials for the relay. Never log the parameters, which include secrets.
 struct Authentication {
   std::string UserId = {};
   std::map<std::string, std::string> Parameters = {};
@@ -192,7 +192,7 @@ class RoomClient {
   ServerKind server_kind_ = ServerKind::Name;
   ClientState state_ = ClientState::Disconnected;
   std::string server_address_;
-  /// The region to which `ConnectToRegion` is connecting.
+  /// The region whose address `ConnectToRegion` awaits.
   std::optional<std::string> wanted_region_;
   std::optional<Stopwatch> since_region_request_;
   Regions regions_;

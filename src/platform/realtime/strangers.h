@@ -23,8 +23,8 @@ class RealtimeLine : public RealtimeConnection {
 };
 
 /// An iterator to the connection to drop when there are too many: of the address that has the most,
-/// the one with the lowest number. `get_line` makes a reference to an object with the members
-/// `Host` and `Number` of an element.
+/// the one with the lowest number. `get_line` turns an element into a reference to an object with
+/// the members `Host` and `Number`.
 auto FindSurplus(auto& connections, auto get_line) {
   std::map<decltype(get_line(*std::begin(connections)).Host), int64_t> counts;
   for (auto& element : connections) counts[get_line(element).Host]++;
@@ -36,7 +36,7 @@ auto FindSurplus(auto& connections, auto get_line) {
 /// The connection to drop after `newcomer` was accepted, or null. If the newcomer's address now has
 /// more than `options.MaxStrangers` untrusted connections, it is the oldest of these. Else, if
 /// there are more than `options.MaxConnections` in all, it is the oldest untrusted connection of
-/// the address that has the most. Closing connections count as untrusted. `lines` has all
+/// the address with most of these. Closing connections count as untrusted. `lines` has all
 /// connections, including `newcomer`; `get_line` gets the `RealtimeLine&` of an element.
 RealtimeLine* FindSurplusStranger(auto& lines, auto get_line, const RealtimeLine& newcomer,
                                   const RealtimeOptions& options) {

@@ -46,7 +46,7 @@ struct Reflection {
   float Strength = 1;
 };
 
-/// All that is drawn for one camera.
+/// What one camera draws.
 struct DrawView {
   const RenderTexture* Target;  // Null for the screen.
   std::optional<Color> Background;

@@ -2,7 +2,7 @@
 
 namespace Pellix::inline Platform {
 
-/// Lets blueprints have renderers, cameras and lights.
+/// Lets blueprints have meshes, cameras and lights.
 void RegisterRenderingComponents();
 
 }  // namespace Pellix::inline Platform

@@ -49,9 +49,9 @@ class DrawList {
 
   const Camera& GetCamera() const { return *camera_; }
   bool IsForShadows() const { return is_for_shadows_; }
-  /// Whether the camera may see an object of this layer that fills `bounds`.
+  /// Whether to add an object of this layer that fills `bounds`.
   bool Shows(int layer, const Bounds& bounds) const;
-  /// Like the other `Shows`, but also false for an object that is reserved for another camera.
+  /// Like the other `Shows`, but also false if `ReservedTrees` hides the object from the camera.
   bool Shows(const SceneObject& object, const Bounds& bounds) const;
   /// Along the camera's forward axis; negative behind the camera.
   float GetDistance(const Vector3& point) const { return Dot(point - eye_, forward_); }

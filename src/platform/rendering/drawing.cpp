@@ -67,7 +67,7 @@ void AddShadows(DrawView& view, const Camera& camera, const Light& sun) {
   view.Values.LightColor.W = sun.GetShadowNormalBias();
 }
 
-/// False, with a warning, if the camera's position or projection is infinite or NaN.
+/// False, and warns once, if the camera's position or projection is infinite or NaN.
 bool CanLook(const Camera& camera) {
   const Matrix4 view = camera.GetViewProjection();
   const bool is_sound = std::ranges::all_of(view.Columns, [](const Vector4& column) {

@@ -24,15 +24,15 @@ class Drawing {
   /// Null if this process draws nothing.
   static BackEnd* GetBackEnd();
 
-  /// While set, frames draw nothing. For tests and tools that look at few of their frames.
+  /// While set, `DrawFrame` does nothing. For tests and tools that look at few of their frames.
   static void SetSkipsFrames(bool skips);
 
-  // Components add themselves when they are enabled, and remove themselves when disabled.
+  // Called when components are enabled and disabled.
   static void Add(Drawable& drawable);
   static void Remove(Drawable& drawable);
   /// Sets a camera outside of the scene that draws after all others, or null for none.
   static void SetLastCamera(Camera* camera);
-  /// Reports, once for each object, that it can't be drawn because its position is infinite or NaN.
+  /// Reports, once for each object, that infinite or NaN values keep it from being drawn.
   static void ReportNowhere(const Ref<SceneObject>& object);
 
  private:

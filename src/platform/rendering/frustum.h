@@ -13,7 +13,7 @@ class Frustum {
   Frustum() = default;
   explicit Frustum(const Matrix4& projection);
 
-  /// True for every box that is partly inside, and for some just outside.
+  /// True for every box that is partly inside, and for some outside.
   bool Touches(const Bounds& bounds) const;
 
  private:

@@ -18,7 +18,7 @@ class DeviceCopy {
 };
 
 /// A mesh, texture, sprite, shader or material. A bundle's assets live until the bundle is closed
-/// and no component shows any of them; the program creates others with `CreateAsset`.
+/// and no component shows any of them; the program can create others with `CreateAsset`.
 class GraphicsAsset : public Asset {
  public:
   GraphicsAsset(const GraphicsAsset& other) : Asset(other) {}

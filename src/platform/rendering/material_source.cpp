@@ -27,7 +27,7 @@ std::unique_ptr<Material> MaterialSource::Build(std::string_view name,
                                                 const AssetFinder& find_asset) const {
   auto material = std::make_unique<Material>(Shader::Find(ShaderName), name);
   if (!material->GetShader()) {
-    // Servers and tools do without shaders.
+    // Processes that don't draw need no shaders.
     if (Drawing::GetBackEnd()) {
       Console::Write(ConsoleType::Warning, std::string(name) + " lacks the shader " + ShaderName);
     }

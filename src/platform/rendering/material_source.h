@@ -14,7 +14,7 @@ namespace Pellix::inline Platform {
 struct MaterialSource {
   struct Property {
     std::string Name = {};
-    /// Numbers, or the name of a texture.
+    /// A number, a colour, or the name of a texture.
     std::string Value = {};
     static constexpr auto GetFields() { return std::tuple(&Property::Name, &Property::Value); }
   };

@@ -4,7 +4,7 @@
 
 namespace Pellix::inline Platform {
 
-/// A projection, alone or after other transformations. Cameras look along z; what they show lies
+/// A projection, a transformation before it, or both. Cameras look along z; what they show lies
 /// within -1 and 1 on all axes after the division by w.
 struct Matrix4 {
   Vector4 Columns[4] = {{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 1, 0}, {0, 0, 0, 1}};

@@ -62,8 +62,8 @@ class Mesh : public GraphicsAsset {
   void Clear();
   /// Sets each vertex's normal to the mean normal of its triangles, weighted by their area.
   void RecomputeNormals();
-  /// Replaces the contents by all entries, unmoved, in a single sub-mesh. Entries may be parts of
-  /// this mesh; destroyed and invalid ones are left out.
+  /// Replaces the contents by all entries, untransformed, in a single sub-mesh. Entries may be
+  /// parts of this mesh; destroyed and invalid ones are left out.
   void Combine(std::span<const CombineEntry> entries);
 
   /// Of all vertices.

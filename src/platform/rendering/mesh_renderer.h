@@ -67,7 +67,7 @@ class Renderer : public Component, public Drawable {
  protected:
   /// The material of a sub-mesh; null if it has none.
   const Material* FindMaterial(int sub_mesh) const;
-  /// The drawing order for the list's camera; none if `bounds` is not visible.
+  /// The drawing order for the list's camera; none if the list doesn't show `bounds`.
   std::optional<DrawOrder> FindOrder(const DrawList& list, const Bounds& bounds) const;
   void OnCopied(const CopiedObjects& copies) override;
   void OnEnable() override;

@@ -41,7 +41,7 @@ struct RenderSettings {
   Ref<Texture> CustomReflection;
   int ReflectionResolution = 128;
   float ReflectionIntensity = 1;
-  /// What characters reflect; if null, the same as all other things.
+  /// What meshes with bones reflect, such as characters; if null, the same as all other things.
   Ref<Texture> CharacterReflection;
   float CharacterReflectionIntensity = 1;
   // Have no effect, but content may set them. The ambient light replaces light probes.
@@ -57,7 +57,7 @@ struct RenderSettings {
   void UpdateEnvironment();
   /// The light from above, from the sides and from below.
   const std::array<Color, 3>& GetAmbientLight() const { return ambient_light_; }
-  /// What surfaces reflect, except characters if `CharacterReflection` is set; null for nothing.
+  /// What surfaces reflect; null for nothing. Meshes with bones prefer `CharacterReflection`.
   Ref<Texture> GetReflection() const;
 
  private:

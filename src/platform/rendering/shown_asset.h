@@ -5,7 +5,7 @@
 namespace Pellix::inline Platform {
 
 /// A component's reference to an asset that it shows. Several components may show the same asset. A
-/// copy made by `GetOwn` is destroyed with the last reference to it.
+/// copy made by `GetOwn` is destroyed with its last `ShownAsset`.
 template <class T>
 class ShownAsset {
  public:

@@ -53,7 +53,7 @@ Color32 PixelTexture::GetPixel(int x, int y, int layer) const {
   return pixel;
 }
 
-/// Null if the proportions don't fit the shape.
+/// Null if the size doesn't fit the shape.
 static std::unique_ptr<PixelTexture> CreateFor(std::string_view name, TextureShape shape, int width,
                                                int height) {
   if (width <= 0) return nullptr;

@@ -14,7 +14,7 @@ namespace Pellix::inline Platform {
 enum class TextureFormat {
   /// Red, green, blue and opacity, 8 bits each.
   Rgba32,
-  /// White with an 8-bit opacity: glyphs and masks.
+  /// White with an 8-bit opacity, as for glyphs.
   Alpha8,
 };
 enum class TextureShape { Flat, Volume, Cube };
@@ -58,7 +58,7 @@ class PixelTexture : public Texture {
   /// Slices of a 3D texture, sides of a cubemap, or 1.
   int GetLayerCount() const { return layer_count_; }
 
-  /// If `pixels` are too few, the rest of the texture stays as it is. Visible after `Apply`.
+  /// If `pixels` are too few, the rest stays as it is. Call `Apply` if the texture is in use.
   void SetPixels(std::span<const Color32> pixels) { SetLayer(0, pixels); }
   /// Like `SetPixels`, but begins at `layer`; surplus pixels go to the following layers.
   void SetLayer(int layer, std::span<const Color32> pixels);

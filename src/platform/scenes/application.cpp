@@ -48,7 +48,7 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// A state whose changes are sent to the behaviours in the next frame.
+/// A state, and the value that the behaviours were last told.
 struct Notification {
   bool Current;
   bool Told;
@@ -88,7 +88,7 @@ void OnExit() {
 /// Held until `ShareDataFolder` is called.
 std::unique_ptr<FileLock> folder_lock;
 
-/// Waits while another process is starting in the same folder.
+/// Waits some seconds for a process that is starting in the same folder.
 std::unique_ptr<FileLock> LockFolder(const std::string& path) {
   constexpr int kMostSeconds = 20;
   try {
@@ -102,8 +102,8 @@ std::unique_ptr<FileLock> LockFolder(const std::string& path) {
   }
 }
 
-/// Creates the folder. Returns the error message if that fails, else an empty text. Throws if
-/// another user could have put links to this user's files there.
+/// Creates the folder. Returns the error message if that fails, else an empty text. May throw
+/// `DataFolderError`, since another user could have put links to this user's files there.
 std::string OpenDataFolder(const std::string& path) {
   std::string error;
   try {

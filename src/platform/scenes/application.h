@@ -26,7 +26,7 @@ struct ApplicationOptions {
   /// Time moves only by `Step`, so that tests are exact.
   bool HasManualClock = false;
   Display ShownOn = Display::None;
-  /// The screen's size in pixels, whether it is shown or not.
+  /// The screen's size in pixels, also without a window. A window may get another size.
   int ScreenWidth = 1334;
   int ScreenHeight = 750;
   /// The program's name, as players see it.
@@ -56,7 +56,7 @@ class Application {
   Application& operator=(const Application&) = delete;
   ~Application();
 
-  /// Runs frames at the target rate until `Quit` is called, or SIGINT, SIGTERM or SIGHUP arrives.
+  /// Runs frames at the target rate until `Quit` is called or a signal such as SIGTERM arrives.
   /// Returns the exit code.
   int Run();
   /// Runs one frame, `seconds` after the last one on a manual clock.
@@ -72,9 +72,8 @@ class Application {
   [[nodiscard]] static Subscription BeforeEnd(std::function<bool()> is_ready);
   static bool IsQuitRequested();
 
-  /// Until this is called, other processes that start in the same data folder wait, for some
-  /// seconds. Otherwise two new games would each create a player there, and one of them would be
-  /// lost.
+  /// Until this is called, other games that start in the same data folder wait, for some seconds.
+  /// Otherwise two new games would each create a player there, and one of them would be lost.
   static void ShareDataFolder();
 
   /// A request: `Run` completes the current frame, then calls `Finish`.

@@ -29,7 +29,7 @@ class Asset : public EngineObject {
 
   const std::string& GetName() const { return name_; }
   void SetName(std::string_view name) { name_ = name; }
-  /// Whether a component shows the asset.
+  /// Whether a `ShownAsset` refers to this asset.
   bool IsShown() const { return users_ > 0; }
 
  protected:
@@ -41,7 +41,7 @@ class Asset : public EngineObject {
 
   std::string name_;
   int users_ = 0;             // How many `ShownAsset`s refer to this asset.
-  bool is_own_copy_ = false;  // Destroyed once no component shows it.
+  bool is_own_copy_ = false;  // Destroyed with its last `ShownAsset`.
   /// For a component's own copy: counts as a user of the original, whose textures the copy needs.
   std::shared_ptr<const void> origin_;
 };
@@ -54,7 +54,7 @@ class TextAsset final : public Asset {
       : Asset(name), bytes_(bytes), memory_(std::move(memory)) {}
 
   ByteView GetBytes() const { return bytes_; }
-  /// For code that needs the bytes for longer than the bundle exists.
+  /// For code that needs the bytes for longer than the asset exists.
   Bytes CopyBytes() const { return {bytes_.begin(), bytes_.end()}; }
   /// None unless `asset` is a `TextAsset`.
   static std::optional<Bytes> CopyBytes(const Ref<EngineObject>& asset) {

@@ -20,7 +20,7 @@ class Behaviour : public Component {
  protected:
   /// Once, in the frame loop, before the first `OnFrame`.
   virtual void OnStart() {}
-  /// `dt`: real seconds since the last frame, however long that took.
+  /// `dt`: real seconds since the last frame, without the machine's sleep. Has no upper limit.
   virtual void OnFrame(float dt) { static_cast<void>(dt); }
   /// After animations have moved the scene.
   virtual void OnLateFrame() {}

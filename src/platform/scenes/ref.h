@@ -10,7 +10,7 @@
 
 namespace Pellix::inline Platform {
 
-/// A call on a scene object, component or asset that is missing or destroyed.
+/// A call through a `Ref` whose target is missing or destroyed.
 class DeadObjectException : public Exception {
  public:
   DeadObjectException() : Exception("The object is missing or has been destroyed") {}
@@ -60,7 +60,7 @@ class Ref {
   requires std::convertible_to<U*, T*> Ref(const Ref<U>& other)
       : target_(other.target_), slot_(other.slot_), generation_(other.generation_) {}
 
-  /// Null if this was never set, or if the target is destroyed.
+  /// Null if there is no target, or if it is destroyed.
   T* Get() const {
     return target_ && EngineObject::generations_[slot_] == generation_ ? target_ : nullptr;
   }

@@ -19,12 +19,13 @@ struct Seconds {
   explicit Seconds(float seconds) : Value(seconds) {}
   float Value;
 };
-/// Continues after the next drawing, in this frame or the following one.
+/// Continues at the next end of a frame, after any drawing.
 struct EndOfFrame {};
 
 /// Work spread over frames, written as a coroutine: `Routine Fade() { ... co_await Seconds(1); ...
-/// }`. Start it on a behaviour, or step it by hand. Arguments are copied into the routine only if
-/// they are taken by value; a lambda's captures are not, so write routines as functions.
+/// }`. Start it on a behaviour or by `Routines`, or step it by hand. Arguments are copied into the
+/// routine only if they are taken by value; a lambda's captures are not, so write routines as
+/// functions.
 class [[nodiscard]] Routine {
  public:
   struct Wait {

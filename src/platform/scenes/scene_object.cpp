@@ -13,8 +13,8 @@ uint32_t GetTreeOrderVersion() { return tree_order_version; }
 
 namespace {
 
-/// Visits every entry, even if visits add, remove or reorder entries. May visit an entry again,
-/// which must have no effect.
+/// Visits the entries of a list, which visits may change. May visit an entry again, which must have
+/// no effect.
 void VisitChanging(auto& entries, auto&& visit) {
   for (size_t i = 0; i < entries.size();) {
     const auto* entry = entries[i].get();

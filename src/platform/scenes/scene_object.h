@@ -29,8 +29,8 @@ class SceneObject final : public Transform {
   /// placement. References within the tree lead into the copy.
   static Ref<SceneObject> Copy(const Ref<SceneObject>& source,
                                const Ref<SceneObject>& parent = nullptr);
-  /// Also destroys all objects below this one. When this returns, the last callbacks have run and
-  /// every `Ref` into the tree reads as null.
+  /// Also destroys all objects below this one. Runs the last callbacks at once, after which every
+  /// `Ref` into the tree reads as null.
   void Destroy() override;
 
   const std::string& GetName() const { return name_; }
@@ -98,7 +98,7 @@ class SceneObject final : public Transform {
   void SetParent(const Ref<SceneObject>& parent, Keep keep = Keep::World);
   int GetChildCount() const { return static_cast<int>(children_.size()); }
   Ref<SceneObject> GetChild(int index) const;
-  /// The index among the children of the same parent.
+  /// The index among the objects with the same parent.
   int GetSiblingIndex() const;
   void SetSiblingIndex(int index);
   /// The child with this name or path, such as "arm/hand", even if inactive; null if there is none.

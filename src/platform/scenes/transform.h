@@ -70,7 +70,7 @@ class Transform : public EngineObject {
 
   SceneObject* parent_ = nullptr;
   std::vector<std::unique_ptr<SceneObject>> children_;
-  /// Whether components must be notified of moves.
+  /// Whether `OnObjectChanged` must be called.
   bool has_followers_ = false;
 
  private:

@@ -15,8 +15,7 @@ std::string FullNameOf(const std::type_info& type);
 /// Demangles a C++ symbol; returns any other text unchanged.
 std::string DemangledNameOf(const char* symbol);
 
-/// A class at run time: comparable, named, and able to make objects if it was registered with
-/// `Types`. There is one `Type` for each class, so addresses may be compared.
+/// A class at run time. There is one `Type` for each class, so addresses may be compared.
 class Type {
  public:
   using Maker = std::unique_ptr<Object> (*)();
@@ -71,7 +70,7 @@ class Types {
     Add(typeid(T), name, base, maker);
   }
 
-  /// Exact and case-sensitive; null if no class has this name.
+  /// Exact and case-sensitive; null if no registered class has this name.
   static const Type* Find(std::string_view full_name);
 
  private:

@@ -12,16 +12,16 @@ class ColliderSet;
 class Transform;
 
 /// A shape that `Shapes` finds while the component is enabled and its object active. Sizes and
-/// positions are set in the object's space. Solids with a zero or negative extent, meshes and
-/// polygons without an area, and shapes with infinite or NaN values are never found.
+/// positions are set in the object's space. Solids with a zero or negative extent, triangles and
+/// polygons without an area, and any of these with infinite or NaN values are never found.
 class Collider : public Component {
  public:
   /// Higher for newer colliders; results at the same distance are sorted by it. Renewed when the
   /// object gets a new parent, so that pooled objects are ordered by their last reuse.
   uint64_t GetNumber() const { return number_; }
 
-  /// Where a ray enters the shape as it was at the last query of `Shapes`, which updates it.
-  /// `direction` has unit length.
+  /// Where a ray enters the shape as it was at the last `Shapes` query for its kind, which updates
+  /// it. `direction` has unit length.
   virtual std::optional<Impact> Cast(const Vector3& origin, const Vector3& direction) const = 0;
 
  protected:

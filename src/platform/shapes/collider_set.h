@@ -38,7 +38,7 @@ class ColliderSet {
   struct Block {
     /// The lowest x, y and z, then the highest.
     Floats Corners[2][3] = {};
-    /// The layers of each collider, or of all colliders in each block below; 0 without colliders.
+    /// The layers of each collider, or of all in each block below; 0 for what can't be found.
     Ints Layers = {};
     /// A bit for each collider or block below whose bounds have to be updated.
     uint32_t Changed = 0;

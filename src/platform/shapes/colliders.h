@@ -81,7 +81,7 @@ class CapsuleCollider final : public CopyableComponent<CapsuleCollider, SolidCol
  public:
   float GetRadius() const { return radius_; }
   void SetRadius(float radius) { Set(radius_, radius); }
-  /// Includes both caps. If it is at most twice the radius, the capsule is a sphere.
+  /// Includes both caps. If it is at most twice the radius (both scaled), the capsule is a sphere.
   float GetHeight() const { return height_; }
   void SetHeight(float height) { Set(height_, height); }
 

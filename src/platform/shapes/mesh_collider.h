@@ -9,7 +9,7 @@
 namespace Pellix::inline Platform {
 
 /// A surface of triangles, which is hit from both sides and has no inside. Every query that comes
-/// near tests all triangles, so use it for simple shapes, not for art.
+/// near may test all triangles, so use it for simple shapes, not for art.
 class MeshCollider final : public CopyableComponent<MeshCollider, Collider3D> {
  public:
   std::span<const Triangle> GetTriangles() const { return triangles_; }

@@ -9,7 +9,7 @@ namespace Pellix::inline Platform {
 
 struct RayHit {
   Vector3 Point;
-  /// Points out of the surface; has length 1.
+  /// Points to the side from which the ray comes; has length 1.
   Vector3 Normal;
   /// From the ray's origin.
   float Distance = 0;
@@ -37,7 +37,7 @@ class Shapes {
   static int CastSphere(const Vector3& origin, float radius, const Vector3& direction,
                         float distance, uint32_t mask, std::span<RayHit> hits);
 
-  // These find the colliders that touch a sphere or box, sorted by `Collider::GetNumber`.
+  // These find the 3D colliders that touch a sphere or box, sorted by `Collider::GetNumber`.
 
   static int FindInSphere(const Vector3& center, float radius, uint32_t mask,
                           std::span<Ref<Collider>> colliders);

@@ -6,8 +6,8 @@
 
 namespace Pellix::inline Platform {
 
-/// A triangle that is hit from both sides. Its casts and touch tests behave like those of `Solid`,
-/// but only work if it has an area.
+/// A triangle that is hit from both sides. For its casts and touch tests, see `Solid`; they only
+/// work if the triangle has an area.
 struct Triangle {
   Vector3 A, B, C;
 

@@ -51,7 +51,7 @@ void SleepWatch::OnTurn(uint32_t now) {
   // Some clocks step back by a millisecond, which an unsigned difference shows as 49 days.
   if (last_turn_ && *last_turn_ - now <= LONGEST_TURN) return;
   if (last_turn_ && now - *last_turn_ > LONGEST_TURN) waking_ = now;
-  // Forgets the waking long before the clock wraps, when it would seem to lie in the future.
+  // Forgets an old waking, which would seem recent again after the clock has wrapped.
   constexpr uint32_t kDay = 24 * 60 * 60 * 1000;
   if (waking_ && now - *waking_ > kDay) waking_.reset();
   last_turn_ = now;

@@ -29,7 +29,7 @@ class SleepWatch {
 class Clock {
  public:
   /// Seconds since the application started: monotonic, never scaled, and running through pauses,
-  /// but not through the machine's sleep. Advances within a frame.
+  /// but not through the machine's sleep. May advance within a frame.
   static float GetRealTime() { return static_cast<float>(GetPreciseRealTime()); }
   /// `GetRealTime` without its rounding, which reaches milliseconds after some hours.
   static double GetPreciseRealTime();
@@ -59,7 +59,7 @@ class Clock {
  private:
   friend class Application;
 
-  /// Real and scaled time start at 0. `is_manual`: time passes only by `Advance`, for exact tests.
+  /// Real and scaled time start at 0. `is_manual`: they pass only by `Advance`, for exact tests.
   static void Start(bool is_manual);
   static void Advance(double seconds);
   /// Returns the real seconds since the last frame began.

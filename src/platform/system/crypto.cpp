@@ -155,7 +155,7 @@ Bytes Crypto::RsaOaepEncrypt(ByteView public_key, ByteView data) {
 }
 
 Bytes Crypto::SignWithContainer(ByteView pkcs12, const std::string& password, ByteView data) {
-  // Existing containers use ciphers that are only in the library's legacy provider, and loading one
+  // Containers may use ciphers that are only in the library's legacy provider, and loading one
   // provider disables the default one. So both are loaded, and stay until the process ends.
   using Provider = std::unique_ptr<OSSL_PROVIDER, Deleter<OSSL_PROVIDER_unload>>;
   static const Provider kLegacy(OSSL_PROVIDER_load(nullptr, "legacy"));

@@ -13,13 +13,13 @@ class Exception : public std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
-/// An argument that the operation never accepts.
+/// Usually an argument that the operation doesn't accept.
 class ArgumentException : public Exception {
  public:
   using Exception::Exception;
 };
 
-/// The object is in a state in which the operation makes no sense.
+/// The operation makes no sense, usually because of the object's state.
 class InvalidOperationException : public Exception {
  public:
   using Exception::Exception;

@@ -5,10 +5,10 @@
 
 namespace Pellix::inline Platform {
 
-/// Where the program finds and keeps its files; paths without a final "/".
+/// Where the program finds and keeps its files. Put a "/" between a folder and a file's name.
 class Folders {
  public:
-  /// Writable and kept between runs: logs, preferences, caches.
+  /// For what the program writes and keeps between runs: logs, preferences, caches.
   static const std::string& GetData();
   /// Read-only, part of the installation.
   static const std::string& GetShipped();

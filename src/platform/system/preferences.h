@@ -24,15 +24,15 @@ class Preferences {
   static void SetText(std::string_view key, std::string_view value);
   static void Remove(std::string_view key);
 
-  /// Writes all changes before it returns. False if they could not be saved.
+  /// Writes all changes before it returns. False if that fails.
   static bool Save();
 
  private:
   friend class Application;
 
   /// Loads the file at `path`; if `path` is empty, values are only kept in memory. Malformed lines
-  /// are reported, and the file is copied before anything overwrites it. If the file cannot be
-  /// read, or its folder is missing, nothing is ever saved, since the file may be intact.
+  /// are reported, and the file is copied before anything overwrites it. Nothing is saved if
+  /// its folder is missing, or if the file cannot be read, since it may be intact.
   static void Start(std::string path);
   /// Writes changes in the background.
   static void FinishFrame();

@@ -8,7 +8,7 @@
 namespace Pellix::inline Platform {
 
 /// A date and time of the Gregorian calendar: ticks of 100 ns since the start of year 1. It has no
-/// time zone; the program only uses UTC and the machine's local time.
+/// time zone.
 class DateTime {
  public:
   static constexpr int64_t TICKS_PER_MILLISECOND = 10'000;

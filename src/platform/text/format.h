@@ -20,7 +20,7 @@ class FormatError : public Exception {
   using Exception::Exception;
 };
 
-/// One value to be put into a text. May refer to its source, so use it only for a call of `Format`.
+/// One value to be put into a text. May refer to its source, which must outlive it.
 class FormatArgument {
  public:
   FormatArgument(bool value) : value_(value) {}

@@ -8,7 +8,7 @@ namespace Pellix::inline Platform {
 /// Makes one line of untrusted text safe for logs and terminals: replaces line breaks, control
 /// characters and most invisible characters by blanks.
 std::string MakePlain(std::string_view text);
-/// Like `MakePlain`, but keeps line breaks.
+/// Like `MakePlain`, for a text of several lines.
 std::string MakePlainLines(std::string_view text);
 
 /// Removes combining marks beyond three on a letter, which would cover the lines above and below.

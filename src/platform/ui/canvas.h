@@ -36,12 +36,13 @@ class Canvas final : public CopyableComponent<Canvas, CanvasPart> {
   float GetPixelsPerUnit() const;
   /// The outermost enabled canvas around this one, or itself.
   const Canvas& GetRoot() const;
-  /// Whether the canvas is drawn after all cameras.
+  /// For an outermost canvas: whether it is drawn after all cameras.
   bool IsOverlay() const {
     return mode_ == RenderMode::ScreenOverlay ||
            (mode_ == RenderMode::ScreenCamera && !camera_.IsSet());
   }
-  /// The camera that draws the canvas, or projects touches on a `World` canvas; may be null.
+  /// For an outermost canvas: the camera that draws it or, if it is a `World` canvas, projects
+  /// touches; may be null.
   const Camera* GetShownBy() const;
   void Shape(const Canvas& canvas, CanvasState& state) override;
 

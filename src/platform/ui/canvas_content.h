@@ -30,7 +30,7 @@ class CanvasContent {
  private:
   void ShapeFromAbove(const Canvas& canvas, const SceneObject& object, CanvasState& state);
   void ShapeBy(const Canvas& canvas, const SceneObject& object, CanvasState& state);
-  /// Calls `visit` with the entry of each graphic of a tree.
+  /// Calls `visit` with the entry of each graphic of `canvas` at or below `object`.
   void Visit(Canvas& canvas, const SceneObject& object, CanvasState state, const auto& visit);
   void VisitTree(Canvas& canvas, const SceneObject& root, const auto& visit);
   bool Has(const CanvasPart& graphic) const;

@@ -130,7 +130,7 @@ TEST(Canvas, DrawsGraphicsInTreeOrderUnlessACanvasOverridesSorting) {
   const Ref<Image> second = AddImage(canvas, {-190, 80, 60, 40}, kBlue);
   second->GetObject()->SetLocalPosition({-190, 80, 500});
 
-  // Images that are clipped by two nested masks, and half transparent.
+  // Two nested masks with an image in the inner one, all half transparent.
   const Ref<Image> mask = AddImage(canvas, {-60, 80, 120, 120}, kBlue);
   mask->GetObject()->Add<Mask>();
   mask->GetObject()->Add<CanvasGroup>()->SetAlpha(0.5F);

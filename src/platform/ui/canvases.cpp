@@ -82,7 +82,7 @@ class CanvasDrawing final : public Drawable {
     for (Canvas* canvas : showing) {
       if (!IsShown(*canvas, list)) continue;
       const Affine& place = canvas->GetObject()->GetWorld();
-      // Nested canvases are sorted as if they lay in the plane of the outermost one.
+      // Nested canvases count as being as far away as the outermost one.
       const Vector3& center = canvas->GetRoot().GetObject()->GetPosition();
       canvas->GetContent().AddTo(
           list, place,

@@ -15,10 +15,11 @@ struct PointerData {
 };
 
 /// The pointer's position in the plane of an object on a canvas, in the object's own units; NaN if
-/// no camera shows it.
+/// `Canvas::GetShownBy` is null.
 Vector2 GetPointOn(const SceneObject& object, const PointerData& pointer);
 
-/// The pixel of the screen at the middle of an object on a canvas; NaN if no camera shows it.
+/// The pixel of the screen at the middle of an object on a canvas; NaN if `Canvas::GetShownBy` is
+/// null.
 Vector2 GetMiddleOnScreen(const SceneObject& object);
 
 struct RaycastResult {

@@ -9,8 +9,8 @@ namespace Pellix::inline Platform {
 /// turn about the centre; they stretch a sprite's border with the rest.
 PELLIX_ENUM(FillMethod, FromLeft, FromRight, FromBottom, FromTop, Clockwise, CounterClockwise);
 
-/// How a sprite fits into a rectangle of other proportions. `Cover` crops the sprite, `Contain`
-/// leaves empty margins.
+/// How a sprite fits into a rectangle of other proportions. `Cover` crops the sprite unless
+/// it has a border, `Contain` leaves empty margins.
 PELLIX_ENUM(ImageFit, Stretch, Cover, Contain);
 
 /// Shows a sprite in its rectangle; without a sprite, its plain colour.

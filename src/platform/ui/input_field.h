@@ -21,7 +21,7 @@ class InputField final : public CopyableComponent<InputField, Selectable> {
   /// Sent once for each edit, however it ends: for instance by Return, by the selection of another
   /// control, or because the field was disabled or destroyed.
   Event<std::string> OnEndEdit;
-  /// Sent whenever the text changes, also by code.
+  /// Sent when the text changes, also by code.
   Event<std::string> OnValueChanged;
   /// Sent before a typed or pasted character is inserted, with the text so far, the character's
   /// index in it, the character, and its replacement, at first the same character. Handlers may

@@ -13,7 +13,7 @@ namespace Pellix::inline Platform {
 
 namespace {
 
-/// Larger letters are scaled up from this size, as the texture of all glyphs has no room for more.
+/// Larger letters are scaled up from this size, since all glyphs share one texture.
 constexpr int kLargestPixelSize = 256;
 /// The width limit for texts that don't wrap.
 constexpr float kAnyWidth = 1e9F;

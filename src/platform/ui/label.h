@@ -62,9 +62,10 @@ class Label final : public CopyableComponent<Label, Graphic> {
   void SetWraps(bool wraps);
 
   TextGenerationSettings GetGenerationSettings(Vector2 size) const;
-  /// Height of all lines. They wrap at `width`, unless `SetWraps` has turned that off.
+  /// Height of all lines at `GetFontSize`. They wrap at `width`, unless `SetWraps` has turned that
+  /// off.
   float GetPreferredHeight(float width);
-  /// Width of the widest line if none is wrapped.
+  /// Width of the widest line at `GetFontSize` if none is wrapped.
   float GetPreferredWidth();
 
   /// Whether all of the text lies in its rectangle, without broken words.

@@ -162,7 +162,7 @@ Vector2 LineLayout::Measure(const Child& child, const Plan& plan) const {
   Vector2 needed = {child.Width == Extent::Fill ? 0 : own.X,
                     child.Height == Extent::Fill ? 0 : own.Y};
   if (child.Group) {
-    // A grid needs a width or height at which to break its lines.
+    // A flexible grid needs a width or height at which to break its lines.
     Vector2 space = given;
     if (!child.Item) space.*GetAcross() = own.*GetAcross();
     needed = child.Group->GetPreferredSize(space);

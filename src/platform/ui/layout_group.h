@@ -46,7 +46,7 @@ class LayoutGroup : public Component {
   bool FitsWidth = false;
   bool FitsHeight = false;
 
-  /// Includes the margins. An axis of `space` may be infinite.
+  /// Includes the margins. Both axes of `space` may be infinite.
   virtual Vector2 GetPreferredSize(Vector2 space) const = 0;
 
  protected:
@@ -123,7 +123,7 @@ class LineLayout final : public CopyableComponent<LineLayout, LayoutGroup> {
   struct Plan {
     Vector2 Room;         // Within the margins.
     Vector2 Needed = {};  // By all children and the gaps between them.
-    float Share = 0;      // Size of each child with `Extent::Fill`.
+    float Share = 0;      // Length of each child with `Extent::Fill` along the line.
     float Squeeze = 1;    // Width factor of labels that `Fit`.
   };
 

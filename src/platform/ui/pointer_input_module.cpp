@@ -171,7 +171,7 @@ void PointerInputModule::PressByKey(EventSystem& system, int key) {
   };
   const auto can_press = [&](const Selectable* any) {
     if (any->GetKey() != key || !any->CanInteract()) return false;
-    // A key presses no control that is covered or outside the screen.
+    // A key only presses a control that a touch on its middle would press.
     const PointerData pointer = get_pointer(*any);
     return IsOnScreen(pointer.Position) &&
            FindListener(FindTopmost(system, pointer)) == any->GetObject();
@@ -179,7 +179,7 @@ void PointerInputModule::PressByKey(EventSystem& system, int key) {
   static std::vector<Selectable*> found;
   found.clear();
   std::ranges::copy_if(Selectable::GetAllWithKeys(), std::back_inserter(found), can_press);
-  // With several candidates the key is ambiguous, but Escape presses the newest control.
+  // With several candidates the key is ambiguous, but Escape presses the last one.
   if (found.empty() || (found.size() > 1 && key != KeyCode::ESCAPE)) return;
   const Ref<SceneObject> control = found.back()->GetObject();
   const PointerData pointer = get_pointer(*found.back());

@@ -22,7 +22,7 @@ class PointerInputModule : public CopyableComponent<PointerInputModule> {
   /// Null if the pointer `id` is new and `create` is false. Valid as long as the module exists.
   PointerData* GetPointerData(int id, bool create);
 
-  /// Whether this key holds a control down, or all keys are ignored for a moment.
+  /// Whether a control has taken the key until its release, or all keys are ignored for a moment.
   static bool IsKeyTaken(int key);
   /// Call this when a popup appears. Keys are ignored until the player can have noticed it, since
   /// they were meant for the screen below.
@@ -33,7 +33,7 @@ class PointerInputModule : public CopyableComponent<PointerInputModule> {
 
   /// A touch or key that is down.
   struct Press {
-    Ref<SceneObject> Target;  // The pressed object; null once the touch moves far enough to scroll.
+    Ref<SceneObject> Target;  // Null if none was hit, or after a move far enough to scroll.
     Ref<ScrollView> Scroller;
     Vector2 Start;
     bool IsScrolling = false;

@@ -46,7 +46,7 @@ class RectTransform final : public CopyableComponent<RectTransform> {
   void OnParentChanged(Keep keep) noexcept override;
 
   void Change(Vector2& field, Vector2 value);
-  /// Adapts to the parent's current rectangle, and then updates the children.
+  /// Recomputes the rectangle within its parent's, and updates the children if it has changed.
   void Follow();
   /// `pivot_` as a point of the rectangle that the anchors span, in the parent's space.
   Vector2 GetAnchorPoint(const Rect& parent) const;
@@ -57,7 +57,7 @@ class RectTransform final : public CopyableComponent<RectTransform> {
   Vector2 pivot_ = {0.5F, 0.5F};
   Vector2 size_delta_ = {100, 100};
   Rect rect_ = {-50, -50, 100, 100};
-  /// The result of `GetAnchorPoint` at the last update. The anchored position is the object's
+  /// The result of `GetAnchorPoint` at the last update. The anchored position is the object's local
   /// position minus this point.
   Vector2 anchor_point_;
 };

@@ -39,7 +39,7 @@ class ScrollView final : public CopyableComponent<ScrollView> {
   // Called by the input module.
 
   bool CanScroll() const { return IsEnabled() && (is_horizontal_ || is_vertical_); }
-  /// Called when a press begins; stops the contents.
+  /// Called when a press begins; the contents stop gliding.
   void Hold() { velocity_ = {}; }
   bool IsDragged() const { return is_dragged_; }
   void BeginDrag(const PointerData& pointer);

@@ -37,9 +37,9 @@ class Selectable : public Component {
   std::string PressSound;
 
   /// The `KeyCode` that presses this control; 0 for none. The key acts like a finger on the middle
-  /// of the control, so whatever covers it stops the key. If the key could press several controls,
-  /// it presses none, except for Escape, which presses the one that was enabled or got its key
-  /// last. Printable keys click when pressed, others when released.
+  /// of the control, so whatever takes touches there stops the key. If the key could press several
+  /// controls, it presses none, except for Escape, which presses the one that was enabled or got
+  /// its key last. Printable keys click when pressed, others when released.
   int GetKey() const { return key_; }
   void SetKey(int key);
   /// All enabled controls with a key.
@@ -47,17 +47,17 @@ class Selectable : public Component {
   /// The part that is lowered while the control looks pressed; may be null.
   void SetFace(const Ref<RectTransform>& face) { face_ = face; }
 
-  /// The control's own setting; `CanInteract` also checks the canvas groups above.
+  /// The control's own setting; `CanInteract` also checks the canvas groups.
   bool IsInteractable() const { return is_interactable_; }
   void SetInteractable(bool interactable);
-  /// Whether the control and all canvas groups above it are interactable.
+  /// Whether the control and all canvas groups at or above it are interactable.
   bool CanInteract() const;
 
   const ColorBlock& GetColors() const { return colors_; }
   void SetColors(const ColorBlock& colors);
   /// Shows the state. `instant`: without a fade.
   virtual void DoStateTransition(SelectionState state, bool instant);
-  /// Updates the shown state after a change of the control or of the canvas groups above it.
+  /// Updates the shown state after a change of the control or its canvas groups.
   void Refresh(bool instant);
   /// Shows the state without a fade, also if it changes again in this frame. For a control that is
   /// about to become visible.
@@ -66,7 +66,7 @@ class Selectable : public Component {
   // Called for touches and keys on this control. Overrides may destroy anything.
 
   virtual void OnPressed(const PointerData& pointer);
-  /// Called in every frame while a finger holds the control.
+  /// Called in each frame after that of `OnPressed`, while a finger holds the control.
   virtual void OnHeld(const PointerData& pointer) { static_cast<void>(pointer); }
   virtual void OnReleased(const PointerData& pointer);
   /// Called after a release on the control, or as soon as a printable key presses it.

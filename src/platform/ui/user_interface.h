@@ -2,7 +2,7 @@
 
 namespace Pellix::inline Platform {
 
-/// The frame loop's calls for the UI toolkit.
+/// The application's calls for the UI toolkit.
 class UserInterface {
  private:
   friend class Application;

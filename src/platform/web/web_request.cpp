@@ -350,7 +350,7 @@ class TransferThread {
   CURLM* multi_;
   std::mutex mutex_;
   std::vector<std::shared_ptr<Transfer>> added_;
-  Exchanges exchanges_;  // Only used by the thread.
+  Exchanges exchanges_;  // Only used by the thread until it ends.
   std::atomic<bool> is_stopping_ = false;
   std::thread thread_;
 };

@@ -8,8 +8,8 @@ struct SDL_Window;
 
 namespace Pellix::inline Platform {
 
-/// The game's window on the desktop. The player can resize it, and F11 toggles full screen. While
-/// no window is open, the static functions do nothing.
+/// The game's window on the desktop. The player can resize it, and F11 toggles full screen. The
+/// static functions may also be called while no window is open.
 class Window final : public GlContext {
  public:
   /// Reduces the size if the display has no room for it. Throws `DisplayError`.
@@ -23,7 +23,7 @@ class Window final : public GlContext {
   static bool IsOpen();
   /// Hides the window early in the shutdown.
   static void Hide();
-  /// Handles all events since the last call: input, pause, focus and requests to quit.
+  /// Handles all events since the last call, such as input, a new size and requests to quit.
   static void ReadEvents();
   /// Of the display, in Hz; 60 if unknown.
   static int GetRefreshRate();

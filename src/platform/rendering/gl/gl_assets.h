@@ -17,7 +17,7 @@ class GlAssets {
   /// Logs an error if the code that all shaders share is missing or damaged.
   GlAssets();
 
-  /// Empty if the shader doesn't compile, which is logged.
+  /// Empty if the shader can't run; the reason is logged.
   const std::vector<GlProgram>& GetPasses(const Shader& shader);
   const GlMesh& GetMesh(const Mesh& mesh);
   const GlRenderTexture& GetTarget(const RenderTexture& texture);

@@ -23,7 +23,7 @@ class GlyphAtlas {
  public:
   static GlyphAtlas& Get();
 
-  /// Null as long as no text has been shown.
+  /// Null until a text first needs it.
   const Ref<Texture2D>& GetTexture() const { return texture_; }
   /// Increases when the texture is emptied, after which all glyphs get new places.
   uint32_t GetGeneration() const { return generation_; }

@@ -12,13 +12,13 @@ bool IsBreakingSpace(char32_t character) {
   return character == '\t' || GetClass(character) == U_LB_SPACE;
 }
 
-/// Characters around which a line may break. Not Korean ones: Korean has blanks between words.
+/// Characters next to which a line may break. Not Korean ones: Korean has blanks between words.
 static bool IsIdeographic(int line_class) {
   return line_class == U_LB_IDEOGRAPHIC || line_class == U_LB_CONDITIONAL_JAPANESE_STARTER ||
          line_class == U_LB_NONSTARTER;
 }
 
-/// Signs that cannot begin a line.
+/// Before these signs, a line may only break after a blank.
 static bool CannotBeginLine(int line_class) {
   switch (line_class) {
     case U_LB_CLOSE_PUNCTUATION:

@@ -35,7 +35,7 @@ class TextLayout {
   /// `has_markup`: whether colour tags apply, see `ReadMarkup`.
   void SetText(std::string_view text, const Font& font, bool has_markup);
 
-  /// Breaks the text into lines no wider than `width`. Only words that are wider are broken, too.
+  /// Breaks the text into lines for this width, and words only if they are wider.
   void Arrange(float font_size, float width);
   /// The largest whole size from `least` to `largest` at which the text fits without broken words;
   /// `least` if none does.
