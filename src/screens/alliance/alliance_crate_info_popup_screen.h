@@ -21,7 +21,7 @@ class AllianceCrateInfoPopupScreen final : public PopupScreen<CrateInfoElements>
   int GetPopupSize() const override { return PopupScreenConstants::ANIM_VALUE_SIZE_UPGRADE_TALL; }
 
   void DisplayCrate(int index);
-  /// Shows how many wins the crate still needs, or that the previous crate must be won first.
+  /// If the crate can still be won: shows its missing wins, or that the previous one is needed.
   void ShowProgress(int level, int wins_required, int wins_before);
   void RefreshItemList(std::string_view crate_uid);
 

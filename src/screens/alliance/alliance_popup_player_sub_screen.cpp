@@ -15,7 +15,7 @@ using TarvoShared::View;
 
 namespace {
 
-/// Fills the row's slots from the right. `heroes` is empty for a player who has not fought yet.
+/// Fills the row's slots from the right. Ignores empty ids: the player may not have fought yet.
 void ShowHeroes(TemplateAllianceStatItemElements& row, std::vector<std::string_view> heroes) {
   std::erase(heroes, "");
   struct Place {

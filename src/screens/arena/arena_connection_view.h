@@ -11,9 +11,9 @@ namespace Vantor {
 
 class BattleTransportManager;
 
-/// Once `StartPingTimer` is called, measures the latency of the arena's servers during the search
-/// for an opponent. Warns the player of a high latency, and cancels the search if it stays too high
-/// for a fair match. Exists while the search screen is visible.
+/// Once `StartPingTimer` is called, measures the latency of the arena's servers. Warns the player
+/// of a high latency, and cancels the search if it stays too high for a fair match. Exists while
+/// the search screen is visible.
 class ArenaConnectionView {
  public:
   explicit ArenaConnectionView(const MatchmakingElements& elements);

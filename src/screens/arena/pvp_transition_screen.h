@@ -29,7 +29,7 @@ struct CharacterData;
 struct FindMatchResult;
 }  // namespace TarvoShared
 
-/// Searches for an opponent, shows him, and stays until the battle begins. Created once, with the
+/// Searches for an opponent, shows him, and stays until the battle begins. Belongs to the
 /// `StateTransitioner`, since it must outlive the home.
 class PvPTransitionScreen final : public GameScreen<MatchmakingElements>, public ITransitionScreen {
  public:

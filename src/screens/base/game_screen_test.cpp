@@ -93,7 +93,7 @@ TEST_F(GameScreens, CallTheirHooksInOrderAndDestroyTheirOwnItems) {
   EXPECT_TRUE(screens_.GetErrors().empty());
 }
 
-/// Loads, but throws in the other hooks.
+/// Loads, but throws in most other hooks.
 class Clumsy final : public PopupScreen<DialogInfoElements> {
   void OnScreenOpened() override { throw InvalidOperationException("opened"); }
   void OnVisibilityChanged() override { throw InvalidOperationException("shown or hidden"); }

@@ -44,7 +44,7 @@ class ITransitionScreen {
   virtual void ShowTransitionScreen(bool show) = 0;
 };
 
-/// Covers the change between the home and a battle.
+/// Covers the change from the home to a mission, or from a battle to the home.
 class TransitionScreen final : public GameScreen<TransitionElements>, public ITransitionScreen {
  public:
   void ShowTransitionScreen(bool show) override { show ? Open() : Close(/*destroy=*/false); }

@@ -74,7 +74,7 @@ void PopupScreenBase::ShowBacker() {
   backer_->Open(GetDisplayMode() == ScreenMode::Popup ? ScreenMode::Main : GetDisplayMode());
   Service::GetScreenManager().BringToFront(this);
   if (!backer_) return;
-  // The popup stays hidden until its frame can be shown, too.
+  // The popup stays hidden while its frame loads.
   HoldBack(!backer_->IsInstantiated());
   backer_->Load([self = Ref(this), backer = backer_](bool is_loaded) {
     if (self && self->backer_ == backer) self->OnBackerLoaded(is_loaded);

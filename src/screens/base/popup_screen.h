@@ -59,8 +59,8 @@ class PopupScreenBase : public GameScreenBase {
   void SetPopupTitle(std::string_view title) { SetPopupTitleAndIcon(title, ""); }
   void SetPopupTitleAndIcon(std::string_view title, std::string_view icon);
   void UpdateInfoButton(std::function<void()> on_info);
-  /// Adds a back button to the frame. It calls `on_back`, as does the device's back button, which
-  /// then doesn't close the popup.
+  /// Shows a back button on the frame unless `on_back` is null. The device's back button calls
+  /// `on_back`, too, instead of closing the popup.
   void UpdateBackButton(std::function<void()> on_back);
   void ToggleCloseButton(bool visible);
   void ToggleFrame(bool visible);

@@ -4,8 +4,8 @@
 
 namespace Vantor {
 
-/// The screens that have to open without a wait. A new pool needs a line here and another in the
-/// constructor.
+/// Pools of screens that have to open without a wait. A new pool needs a line here and another in
+/// the constructor.
 class ScreenPoolManager {
  public:
   ScreenPoolManager();

@@ -14,7 +14,7 @@ class SpinnerManager {
   int ShowSpinner();
   int HideSpinner();
 
-  /// `position`: from the middle, in canvas units. Both settings hold until the spinner is hidden.
+  /// `position`: from the middle, in canvas units. Hiding the spinner resets both settings.
   void UpdateSpinner(const Vector3& position, bool show_scrim);
   void ResetSpinner();
 

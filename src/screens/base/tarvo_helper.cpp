@@ -50,7 +50,7 @@ Failure GetFailure(const std::exception_ptr& error) {
   }
 }
 
-/// Empty if there is nothing that the player could do.
+/// Empty if there is no advice for this failure.
 std::string GetAdvice(const Failure& failure) {
   const Lang& lang = Service::GetLang();
   if (failure.IsUnreachable) return lang.Get(StringId::CONNECTION_ERROR_DESC);

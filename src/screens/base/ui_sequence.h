@@ -100,7 +100,7 @@ class UiSequenceTimedStep : public UiSequenceStep {
   float timer_ = 0;
 };
 
-/// Passes an interpolated value to a callback in each update, and the target once more at the end.
+/// Passes an interpolated value to a callback in each update, and the target at the end.
 class UiSequenceTween final : public UiSequenceTimedStep {
  public:
   UiSequenceTween(float duration, std::function<void(float)> callback, float start_value,

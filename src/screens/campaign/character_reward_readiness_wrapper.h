@@ -15,7 +15,7 @@ namespace TarvoShared {
 struct CharacterData;
 }
 
-/// Shows that a character is too tired to earn rewards, and offers to heal it for energy.
+/// Shows that a character is tired, and offers to heal it for energy.
 class CharacterRewardReadinessWrapper final : public DataObject {
  public:
   /// `image` may be null; its animator gets "Show" for a tired character and "Hide" for a rested

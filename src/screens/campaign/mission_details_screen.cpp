@@ -203,7 +203,7 @@ void MissionDetailsScreen::OnCharacterSelectionChanged() {
   const MissionDetailsElements& elements = GetElements();
   const std::vector<std::string> team = team_select_view_->GetSelectedCharacters();
   const std::string leader = team.empty() ? "" : team.front();
-  // At most one brass button is shown: first to choose a hero, then to play.
+  // At most one of these is shown: first the button to choose a hero, then the one to play.
   elements.GetBtnChooseTemplate().SetVisible(team.empty() &&
                                              !team_select_view_->IsSelectionShowing());
   elements.GetBtnPlayTemplate().SetVisible(

@@ -73,7 +73,7 @@ void TeamMemberSlot::UpdateCharacterAsset() {
 }
 
 void TeamMemberSlot::UpdateHealState() {
-  // Doesn't look up an empty uid, since the account no longer exists at the end of the game.
+  // At the end of the game, the slots are emptied when the account no longer exists.
   const auto character = character_uid_.empty()
                              ? nullptr
                              : PlayerMetaUtils::GetCharacterDataIfUnlocked(character_uid_);

@@ -34,7 +34,7 @@ class CharacterDetailsScreen final : public GameScreen<CharacterDetailsElements>
   void OnVisibilityChanged() override;
   void OnVisibleAndLayoutReady() override { AnnounceOpening(); }
   void DisableVfx() override;
-  /// A popup has closed, which may have changed the hero.
+  /// A popup that has closed may have changed the hero.
   void EnableVfx() override { RefreshOnVisible(); }
 
   /// Updates everything except the figure and the effects.

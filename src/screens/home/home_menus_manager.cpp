@@ -152,7 +152,7 @@ void HomeMenusManager::UnloadAllMenus() {
   navigation_stack_.clear();
   menus_loaded_ = nullptr;
 
-  // Hides the screens before destroying them, since only hiding calls `OnVisibilityChanged`.
+  // Hides the screens first, since destroying them doesn't call `OnVisibilityChanged`.
   ScreenManager& manager = Service::GetScreenManager();
   HideNavBar(/*immediately=*/true);
   is_nav_bar_away_ = false;

@@ -19,7 +19,7 @@ class NavigationBarScreen;
 struct HomeRoute;
 
 /// Manages the screens between battles, and the stack of those that the player has opened. Screens
-/// send events, and `home_routes.cpp` says which screen an event opens.
+/// open others by events; most of these are in `home_routes.cpp`.
 class HomeMenusManager {
  public:
   /// Keeps the screens during battles if the device has enough memory.
@@ -70,7 +70,7 @@ class HomeMenusManager {
   void AddNavStackForDeepLinkScreen(const ScreenDeepLinkInfo& link);
   void NavigateHome();
   void CloseTopScreen();
-  /// Goes back after the top screen failed to be set up and was destroyed.
+  /// To be called after the top screen failed to be set up and was destroyed.
   void LeaveLostScreen();
   static void ClosePopups();
   ScreenTypes GetTop() const;

@@ -51,7 +51,7 @@ constexpr InfoText kInfoTexts[] = {
      StringId::INFO_DAILY_RIVAL_DESCRIPTION},
 };
 
-/// After a failed tutorial all possible heroes are unlocked at once, without celebrations.
+/// After a failed tutorial, heroes are unlocked without celebrations.
 bool IsTutorialLost() {
   const auto& tutorials = GameService::Get().TutorialManager;
   return tutorials && tutorials->IsCriticalFailure();

@@ -60,7 +60,7 @@ struct HomeRoute {
   HomeSetUp SetUp = {};
   /// A measurement that begins with the event, and that the screen ends.
   ProfilerRegionId Region = ProfilerRegionId::Invalid;
-  /// Whether the event is ignored for now; null if it never is.
+  /// Whether the event is ignored for now. May be null.
   bool (*IsOff)() = nullptr;
 };
 

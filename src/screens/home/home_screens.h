@@ -18,7 +18,7 @@ enum class HomeWay {
   /// Celebrates a hero. Its set-up calls `HomeMenusManager::OpenCelebration`. The player can't
   /// leave before it is over.
   Celebration,
-  /// The opening of a crate, which hides all other screens. Input is off until the screen opens.
+  /// Opens a crate, and hides the home's other screens. Input is off until the screen opens.
   Crate,
 };
 
@@ -42,7 +42,7 @@ struct HomeScreenRow {
   bool (*IsAvailable)() = nullptr;
 };
 
-/// All screens of the home. Those with the same `HomeLoad` load in this order.
+/// The screens of the home. Those with the same `HomeLoad` load in this order.
 std::span<const HomeScreenRow> GetHomeScreens();
 /// Null if the game or this player has no such screen.
 const HomeScreenRow* FindHomeScreen(ScreenTypes type);

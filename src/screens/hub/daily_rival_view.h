@@ -8,8 +8,8 @@
 
 namespace Vantor {
 
-/// Shows the player and his daily rival on the hub, but first yesterday's result. A click claims
-/// the reward for a victory.
+/// Shows the player and his daily rival on the hub, but first the result of the last contest. A
+/// click then claims the reward, if there is one.
 class DailyRivalView final : public ScreenSubView<MainMenuElements> {
  public:
   /// `on_click` is called for clicks on the panel while it shows no reward to claim.

@@ -102,7 +102,7 @@ void MainMenuScreen::OnGameScreenLoaded() {
   };
   leave_game_popup_->SetText(GetText(StringId::SETTINGS_LEAVING_THE_GAME),
                              GetText(StringId::SETTINGS_LEAVE_GAME_MESSAGE_1));
-  // The hub leads to all other screens, so it must open even if a panel can't be set up.
+  // The hub leads to the other screens, so it must open even if a panel can't be set up.
   Debug::Guard([this] { featured_character_.emplace(*this); });
   Debug::Guard([this] {
     news_.emplace(*this, NewsFeed::Parts{newspaper_template_, page_template_, *leave_game_popup_});

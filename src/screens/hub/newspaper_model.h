@@ -29,7 +29,7 @@ struct NewspaperModel {
   std::string_view FeaturedCrateAssetName;
 };
 
-/// All current news, the most important first. News without valid dates is logged and left out.
+/// All current news, the most important first. News with a malformed date is logged and left out.
 std::vector<NewspaperModel> GetCurrentNews();
 
 }  // namespace Vantor

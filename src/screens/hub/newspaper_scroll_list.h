@@ -23,7 +23,7 @@ class NewspaperScrollList final : private IInputObserver {
   void OnVisibilityChanged(bool is_visible);
   /// To be called after adding or removing an item.
   void OnItemsChanged();
-  /// Whether the current touch is a swipe to another page, and so not a tap.
+  /// Whether the current touch is a swipe, and so not a tap.
   bool IsBeingSwiped() const { return is_swiped_; }
 
  private:

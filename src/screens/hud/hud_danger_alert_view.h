@@ -13,8 +13,7 @@ class HudElements;
 struct ProjectileCreateInfo;
 class ProjectileEntity;
 
-/// Warns the player to move: shown while something is lobbed at the hero, or when a script warns of
-/// a shot.
+/// Warns the player to move, while something is lobbed at the hero or when a script asks for it.
 class HudDangerAlertView {
  public:
   /// Seconds after the latest warning until the icon disappears in any case.

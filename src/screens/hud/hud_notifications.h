@@ -10,8 +10,8 @@ namespace Vantor {
 
 class HudElements;
 
-/// Shows banners one after the other. They wait while the HUD is hidden, and from a hero's death
-/// until the next hero is in play.
+/// Shows banners one after the other. They wait while the HUD is hidden, and from the hero's
+/// death until the next hero is in play.
 class HudNotifications {
  public:
   /// Seconds of view time.

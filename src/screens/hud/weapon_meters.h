@@ -18,7 +18,7 @@ class WeaponHeatMeterView {
   /// Call this once a frame.
   void UpdateHeat();
 
-  /// The share of the arcs that a heat from 0 to 1 fills. The first shots hardly show.
+  /// `heat` and the result: 0 to 1. The first shots hardly show.
   static float GetDisplayedHeat(float heat);
   static Color GetHeatColor(float displayed_heat);
 

@@ -32,7 +32,7 @@ class BattleEndPveScreen final : public BattleEndScreenBase<BattleEndPveElements
   static constexpr float ANIM_TIME_SHOW_REWARD = 0.5F;
 
   struct RewardRow {
-    TemplateRewardHDescVfxElements* Elements;  // From this screen's list.
+    TemplateRewardHDescVfxElements* Elements;  // In `EndRewardsListBox`.
     int32_t Amount;
   };
 

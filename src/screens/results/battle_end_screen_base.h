@@ -47,7 +47,7 @@ class BattleEndScreen : public GameScreenBase, private IInputObserver {
   /// Adds a row for a reward that isn't an item, without its count.
   TemplateRewardHDescVfxElements& AddRewardItem(IListBox& grid, std::string_view reward_name,
                                                 std::string_view reward_icon);
-  /// Counts up `label`, which is not changed before the step begins.
+  /// `label` is not changed before the step begins. `gain` may be negative.
   static UiStep MakeCount(ILabel& label, int32_t from, int32_t gain);
   /// Counts up to the value of `stat`. A gain of 1 or less is shown at once.
   void QueueCount(const BattleEndStatDisplay& stat);

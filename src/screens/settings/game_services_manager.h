@@ -39,7 +39,7 @@ class IGameServicesManager {
   virtual std::string GetUserDomain() const { return ""; }
   /// The platform's name at the backend.
   virtual std::string GetExternalNetworkCode() const { return ""; }
-  /// Secret credentials with which the backend verifies the account; empty if not signed in.
+  /// Secret credentials with which the backend verifies the account; empty before signing in.
   virtual Corvane::Tarvo::JsonObject GetAuthToken() const { return {}; }
   /// The backend's token for the account that is signed in.
   virtual void SetAccountToken(std::string_view /*token*/) {}

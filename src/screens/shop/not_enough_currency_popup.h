@@ -24,8 +24,8 @@ struct Payment {
   std::string ReferenceData = {};
 };
 
-/// Tells the player that he can't pay. Offers the missing amount for amethyst, and pays at once if
-/// he accepts. For a currency that isn't sold for amethyst, says where to get it.
+/// Tells the player that he can't pay. Offers the missing amount for amethyst; buying it also makes
+/// the payment. For a currency that isn't sold for amethyst, says where to get it.
 class NotEnoughCurrencyPopupScreen final : public AlertSingleButtonPopupScreen {
  public:
   /// Use this for every payment: calls `Act` at once if the player has the money, and opens the

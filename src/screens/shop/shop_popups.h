@@ -50,7 +50,7 @@ class ShopItemInfoPopupScreen final : public PopupScreen<ShopCrateInfoElements> 
   void OnPurchaseButtonClicked();
 
   std::shared_ptr<const TarvoShared::StoreItem> item_;
-  /// Whether the item is sold out, and the price is that of restocking it.
+  /// Whether the item is sold out, and must be restocked before it can be bought.
   bool is_restock_ = false;
   TemplateLoader<TemplateRewardElements> item_template_{*this};
   OwnedRoutine adding_;

@@ -6,7 +6,7 @@
 namespace Vantor::ShopPurchase {
 
 /// Buys an offer, and opens it if it is a crate. First lets the player exchange amethyst for
-/// missing money. Shows a message if the offer is gone. If nothing was bought, calls
+/// missing money, if possible. Shows a message if the offer is gone. If nothing was bought, calls
 /// `NotEnoughCancelCallback`, unless the player has gone to the shop.
 void OnPurchase(const ShopPurchaseEventData& purchase);
 

@@ -192,7 +192,7 @@ void OperationsScreen::AddItemRewardForOperation(const TemplateOpsListItemElemen
   }
   std::string_view icon = ItemClientUtils::GetItemIcon(item);
   if (icon.empty()) {
-    // An invitation has the picture of its squad.
+    // An invitation without a picture shows that of its squad.
     icon = content.GetString(content.GetString(item, InventoryItemsColumnId::ItemRefUid, ""),
                              SquadsColumnId::AssetName, "");
   }

@@ -83,7 +83,7 @@ std::vector<std::string> TutorialManager::GetAllTutorialIds() const {
 }
 
 void TutorialManager::OnCriticalFailure() {
-  // The event is usually sent several times, since one broken step breaks the next.
+  // The event may be sent several times, since one broken step can break the next.
   if (AreFailuresIgnored() || std::exchange(is_critical_failure_, true)) return;
   CleanUpCurrentTutorial();
   UIUtils::DisableUiInput();

@@ -7,7 +7,7 @@
 
 namespace Vantor {
 
-/// Shrinks a frame that reaches beyond the screen's edge, so that all its corners are seen.
+/// Shrinks a frame that comes too near the screen's edge, so that all its corners are seen.
 static void KeepOnScreen(IElement& frame, Vector2 screen) {
   constexpr float kMargin = 20;
   const auto fit = [](float& center, float& length, float room) {

@@ -10,7 +10,7 @@
 
 namespace Vantor {
 
-/// Name and health of the enemy under the reticle. Health that he has just lost drains away in red.
+/// Name and health of the enemy under the reticle. Lost health drains away gradually.
 class HighlightBarWrapper {
  public:
   /// As a share of the whole bar, per second of real time.

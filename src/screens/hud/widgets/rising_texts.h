@@ -13,7 +13,7 @@ class RisingText : public FloatingLabel {
  public:
   using FloatingLabel::FloatingLabel;
 
-  /// `dt`: real seconds. Hides the text after `Way::Duration`.
+  /// `dt`: real seconds. Hides the text when `Way::Duration` is over.
   void Update(float dt);
 
  protected:
