@@ -29,8 +29,8 @@ class CameraLayer {
   static constexpr int CINEMATIC = 18;
   static constexpr int CHARACTER = 19;
 
-  /// Moving a model to another layer only moves its parts that are on these layers. Its other parts
-  /// keep the layer that art gave them.
+  /// When a map, effect, projectile or cinematic is moved to another layer, only its parts on these
+  /// layers move. Its other parts keep the layer that art gave them.
   static constexpr int WHITELISTED_CHANGEABLE_LAYERS[] = {DEFAULT};
 
   /// The layer with the colliders of the current simulation.

@@ -28,7 +28,8 @@ struct CameraTunables {
   float ZoomSensitivityFactor = 0;
   /// The share of the angle to a target by which aim assist turns the view.
   float AimAssistAccuracy = 0;
-  /// Pixels of a drag per degree at sensitivity 1; depends on the screen's size and density.
+  /// Pixels of a horizontal drag per degree at sensitivity 1. Depends on the screen's size and
+  /// density.
   float RotationDampFactor = 1;
 };
 

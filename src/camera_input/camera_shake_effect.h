@@ -10,7 +10,7 @@ namespace Vantor {
 /// when this is destroyed, the object returns to that position.
 class CameraShakeEffect final : private IViewFrameTimeObserver {
  public:
-  /// `duration`: seconds. `intensity`: a third of the largest offset along x and y.
+  /// `duration`: seconds. The offsets along x and y stay below three times `intensity`.
   CameraShakeEffect(const Ref<SceneObject>& shaken, float duration, float intensity);
   CameraShakeEffect(const CameraShakeEffect&) = delete;
   CameraShakeEffect& operator=(const CameraShakeEffect&) = delete;

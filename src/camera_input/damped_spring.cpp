@@ -15,8 +15,8 @@ constexpr SpringStrength kSprings[] = {{150, 20},   {10, 120},    {2, 140},   {1
                                        {0.9F, 200}, {0.75F, 225}, {0.6F, 250}};
 static_assert(std::size(kSprings) == static_cast<size_t>(EasingMethod::Immediate));
 
-/// The longest step, in radians of the spring's oscillation. With longer steps the oscillation of a
-/// stiff spring would grow without bound.
+/// The longest step, in radians of the spring's oscillation. From 0.83 on, the oscillation would
+/// grow without bound.
 constexpr float kLongestStep = 0.8F;
 
 }  // namespace

@@ -13,7 +13,7 @@ struct SpringStrength {
   float K;
 };
 
-/// Pulls a position toward an anchor as fast as possible without overshooting.
+/// Pulls a position toward an anchor, with critical damping.
 class DampedSpring {
  public:
   /// The mass must be above 0, also for `SetSpring`.

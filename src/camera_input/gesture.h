@@ -4,8 +4,8 @@
 
 namespace Pellix {
 
-/// Classifies a touch: a tap while it stays near its start; then a swipe while it is fast in every
-/// frame; then a drag. It never returns to an earlier kind.
+/// Classifies a touch: a tap while it stays near its start; then a swipe until it is slow; then a
+/// drag. It never returns to an earlier kind.
 class Gesture {
  public:
   enum class Kind { Tap, Swipe, Drag };

@@ -32,7 +32,7 @@ class IInputObserver {
   virtual EatResponse OnPress(const TouchInfo&) { return EatResponse::NotEaten; }
   /// Not called while the touch can still become a tap or a swipe.
   virtual EatResponse OnDrag(const TouchInfo&) { return EatResponse::NotEaten; }
-  /// Not called for a touch during which input was disabled.
+  /// Not called if disabling or enabling input has ended the touch.
   virtual EatResponse OnRelease(const TouchInfo&) { return EatResponse::NotEaten; }
 
   // Called after the release.

@@ -21,8 +21,8 @@ class ScriptableCamera : public DampedSpringCamera {
   /// How often control was taken. If it has changed since a caller's `TakeControl`, another owner
   /// has the camera now.
   int GetTakeCount() const { return take_count_; }
-  /// Gives the camera back to its own logic. The camera moves smoothly to the stored destination,
-  /// with the springs' strengths from before `TakeControl`.
+  /// Gives the camera back to its own logic. The camera moves smoothly to the stored
+  /// destination.
   void GiveControl();
   /// Moves to the stored destination, without giving the camera back.
   void ReturnToStoredState(EasingMethod method);

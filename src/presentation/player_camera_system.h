@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-/// Gives the main camera the position of the followed character's model in each frame.
+/// Gives the main camera the position of the followed entity's model in each frame.
 class PlayerCameraSystem final : public ViewSystem {
  public:
   PlayerCameraSystem() : ViewSystem(SystemId::PlayerCamera) {}

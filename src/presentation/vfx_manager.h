@@ -50,7 +50,7 @@ class VFXManager : private IViewFrameTimeObserver {
   /// Does nothing for an effect that is already in the pool.
   virtual void ReturnVFX(int32_t vfx_handle, float removal_time);
 
-  /// Loads the effect and creates as many copies as `VfxPreloadCount` of `action_id` asks for.
+  /// Loads the effect and creates copies: the `VfxPreloadCount` of `action_id`, but 100 at most.
   /// `on_loaded` gets whether the load succeeded. If the load is already over, creates no copies.
   void PreloadVFX(std::string_view action_id, std::string_view vfx_id,
                   std::function<void(bool)> on_loaded);

@@ -17,8 +17,8 @@ struct DeviceQuality {
   static constexpr int AUTOMATIC_TIER = -1;
   static constexpr int TIER_COUNT = 4;
 
-  /// Reads the row of the tier, or with `AUTOMATIC_TIER` that of the device's model, and configures
-  /// the engine with it.
+  /// Configures the engine by the tier's row or, with `AUTOMATIC_TIER`, by that of the device's
+  /// model. Models without a row use the default one.
   static DeviceQuality Apply(int tier);
   /// Renders at the wanted resolution, or at that of the window if the wanted one is too low or has
   /// another aspect ratio. Returns the resolution that is used.

@@ -18,8 +18,8 @@ class MeshRenderer;
 
 namespace Vantor {
 
-/// Keeps a light pack loaded, or loading. When the last handle of the pack that lights the scene is
-/// destroyed, the global pack takes over.
+/// Keeps a light pack loaded. When the last handle of the pack that lights the scene is destroyed,
+/// the global pack takes over.
 class LightPackHandle {
  public:
   /// Null while the pack is loading, and after a failure.

@@ -6,8 +6,8 @@ namespace Vantor {
 
 class AnimationEventObject;
 
-/// Passes a character's death, ability and interactions to its animator, and sends events for its
-/// steps. Mechoids and ships need no more; people and walkers have derived classes.
+/// Tells a character's animator of damage, death, abilities and interactions, and sends events for
+/// the character's steps. Mechoids and ships need no more; people and walkers have derived classes.
 class AnimationCharacterComponent : public AnimationComponentBase {
  public:
   void Initialize(const Ref<Animator>& animator) override;

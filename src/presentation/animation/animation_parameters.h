@@ -7,7 +7,7 @@ namespace Vantor::AnimationParameters {
 
 using Name = std::string_view;
 
-/// 0 idle, 1 ready to fire, 2 running.
+/// 0 idle, 1 ready to fire or about to be, 2 running.
 constexpr Name MOTIVATION = "Motivation";
 constexpr Name HAS_COVER = "HasCover";
 constexpr Name FACING_LEFT = "FacingIsLeft";

@@ -20,7 +20,7 @@ namespace Pellix::Audio {
 PELLIX_ENUM(AudioCategory, Effect, Dialogue, Music, Ambience, Count);
 
 /// The framework's player of single clips, for content without banks: one source for each category,
-/// and clips that are loaded when they are asked for. The game itself plays through its banks.
+/// and clips that are loaded when they are asked for. The game itself doesn't use it.
 class AudioManager final : private ITrueFrameTimeObserver {
  public:
   static constexpr float WILL_PLAY_AFTER_LOAD = -1;

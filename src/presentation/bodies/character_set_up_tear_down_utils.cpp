@@ -23,7 +23,7 @@
 namespace Vantor {
 namespace {
 
-/// The view systems that update a character while it is shown.
+/// The view systems that update a character only while it is shown.
 constexpr SystemId kSystemsOfTheShown[] = {SystemId::MovementView, SystemId::RotationView,
                                            SystemId::MeleeView, SystemId::Animation};
 
@@ -68,7 +68,7 @@ void CharacterSetUpTearDownUtils::InitializeComponents(Entity& entity,
   NameCharacter(*entity.Get<CharacterComponent>());
 
   const Entity* own = GameService::GetView().LocalPlayerCharacter.Get();
-  // Aim assist is for enemies only, since no shot can hit a friend.
+  // Friends need no aim assist, since no shot can hit them.
   if (!own || CharacterUtils::IsCharacterAnEnemy(entity, *own)) {
     CharacterUtils::SetUpCharacterAimAssist(entity);
   }

@@ -15,7 +15,7 @@ class CharacterSetUpTearDownUtils {
   /// Returns the model, for `CharacterPools::Return`; null if there was none.
   static Ref<SceneObject> TearDownCharacter(Entity& entity);
 
-  /// Shows or hides the character's model, and starts or stops its updates by the view systems.
+  /// Shows or hides the character's model, and starts or stops its updates by most view systems.
   /// Does nothing without a model.
   static void SetShown(Entity& entity, bool is_shown);
 };

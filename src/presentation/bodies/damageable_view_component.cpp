@@ -34,7 +34,7 @@ Ref<Mesh> GetShownMesh(const MeshRenderer& renderer) {
   return filter ? filter->GetSharedMesh() : nullptr;
 }
 
-/// A merged mesh has one material, and ignores the positions and sizes of its parts' objects.
+/// A merged mesh has one material, and ignores the position, rotation and scale of its parts.
 bool CanMerge(const MeshRenderer& part, const MeshRenderer& first, const SceneObject& model) {
   const Ref<Mesh> mesh = GetShownMesh(part);
   const SceneObject& object = *part.GetObject();

@@ -310,7 +310,7 @@ TEST(MapDatabaseLoader, ReportsAFailedLoadToEveryCaller) {
   }
 }
 
-TEST(MapDatabaseLoader, RetriesAFailedLoadAndMayBeDestroyedByACaller) {
+TEST(MapDatabaseLoader, RetriesAFailedLoadAndACallbackMayDestroyIt) {
   TestFramework framework;
   Service::SetContentDatabase(std::make_unique<ContentDatabase>(GetGameSchema()));
   AssetManager& assets = Service::GetAssets();

@@ -8,7 +8,7 @@ class MainCamera;
 class MapDatabase;
 
 /// Loads a map from its database into the simulations and the camera, which keep no references to
-/// the database. Invalid data is left out and logged.
+/// the database. Invalid places are left out and logged.
 class MapLoaderUtils {
  public:
   /// The row of the sheet `Metadata` that names the map's level script.

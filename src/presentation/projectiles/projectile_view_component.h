@@ -13,7 +13,7 @@ struct ProjectileInfo;
 struct ProjectileProtectionEventCookie;
 
 /// A shot on the screen. It doesn't follow the simulation's position, but flies the same kind of
-/// path from the model's muzzle, and is notified when it is frozen or deflected.
+/// path by itself, and is notified when it is frozen or deflected.
 class ProjectileViewComponent final : public CustomComponent<ProjectileViewComponent> {
  public:
   enum class ProjectileState {
@@ -30,7 +30,7 @@ class ProjectileViewComponent final : public CustomComponent<ProjectileViewCompo
 
   struct Flight {
     Vector3 StartPosition = {};
-    /// The position of the target, and the aimed point relative to it.
+    /// Usually the target's position. `HitOffset` leads from there to the point aimed at.
     Vector3 EndPosition = {};
     Vector3 HitOffset = {};
     Entity* Target = nullptr;
@@ -39,10 +39,10 @@ class ProjectileViewComponent final : public CustomComponent<ProjectileViewCompo
   /// To be called for each shot. `vfx`, if given, is the shot's body until `Deactivate`.
   void Initialize(const ProjectileInfo& info, const Flight& flight,
                   const std::optional<VFXObject>& vfx);
-  /// To be called once the body is loaded: shows it at the start of its path, and begins to move
+  /// To be called once the body is loaded: puts it at the start of its path, and begins to move
   /// it.
   void Launch();
-  /// Hides the body until the next shot.
+  /// Hides the shot.
   void Deactivate();
   bool IsActive() const { return is_active_; }
   ProjectileState GetState() const { return state_; }

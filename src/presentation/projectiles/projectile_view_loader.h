@@ -4,8 +4,8 @@
 
 namespace Vantor {
 
-/// Loads the art of projectiles in the client's simulation, and starts the view of each shot. A
-/// projectile's entity keeps loaded art for later shots.
+/// Loads the art of projectiles in the client's simulation, and shows their shots. A projectile's
+/// entity keeps loaded art for later shots.
 class ProjectileViewLoader {
  public:
   ProjectileViewLoader();

@@ -81,7 +81,7 @@ void ActionAnimation::Trigger(Entity& entity, std::string_view action_id,
 
 void ActionAudio::Trigger(Entity& entity, std::string_view action_id, const TimelineParameters&) {
   Ref<SceneObject> source = EntityUtils::GetEntitySceneObject(entity);
-  // A shot's body is hidden when it hits, and hidden objects make no sound.
+  // A shot's body may be hidden when it hits, and hidden objects make no sound.
   if (source && !source->IsActive() && entity.Has<ProjectileViewComponent>()) {
     source = entity.Get<LocationSimComponent>()->GetSimObject();
   }

@@ -56,7 +56,7 @@ struct BoundElement<ITemplate<Binding>> {
 
 /// Declares a binding, with a getter for each element. For each element, the root first,
 /// `LIST(USED, SPARE)` calls one of these two macros with the element's interface and name.
-/// `all_bindings.cpp` defines the `DESCRIPTION`, so that it is compiled only once.
+/// `VANTOR_DEFINE_BINDING` defines the `DESCRIPTION`, so that it is compiled only once.
 #define VANTOR_BINDING(Class, asset_name, LIST)                      \
   namespace Vantor {                                                 \
   class Class final : public GeneratedElements {                     \

@@ -2,7 +2,7 @@
 
 #include "ui/bindings/binding.h"
 
-// Shared by three sizes of an effect around buttons.
+// Shared by three sizes of an effect around buttons and cards.
 #define ELEMENTS(USED, SPARE)              \
   USED(IElement, RootElement)              \
   SPARE(IElement, VfxEdgeTopElement)       \

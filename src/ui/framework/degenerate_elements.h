@@ -8,8 +8,8 @@
 #include "entities/entity.h"
 #include "ui/framework/element_factory.h"
 
-// Elements without a scene, for tests. They store the values that are set, show nothing and make no
-// callbacks.
+// Elements without a scene, for tests. They store most values that are set, show nothing and make
+// no callbacks.
 
 namespace Pellix::inline UI::inline Elements {
 

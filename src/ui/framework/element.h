@@ -38,7 +38,7 @@ class IAnimator {
 inline namespace Elements {
 
 /// A part of a screen or list item that code or scripts can use. It is destroyed with the screen or
-/// item, so hold it by `Ref`. In the frame of its destruction, calls are still harmless.
+/// item, so hold it by `Ref`. In the frame in which that happens, calls are still harmless.
 ///
 /// Commands to the element's animator are lost while its object is inactive. Unknown parameters are
 /// logged as warnings.
@@ -58,11 +58,11 @@ class IElement : public EngineObject, public IAnimator {
   /// The name of the element's object; empty once the object is destroyed.
   virtual const std::string& GetName() const = 0;
   virtual void SetName(std::string_view name) = 0;
-  /// Copies the element and its object, as a sibling. The new object owns the new element; the
-  /// clone's `DestroyClone` destroys both.
+  /// Copies the object, as a sibling, and creates an element for it, without callbacks. The new
+  /// object owns the new element; the clone's `DestroyClone` destroys both.
   virtual IElement& CloneElement() = 0;
   virtual void DestroyClone() = 0;
-  /// The elements of the object's direct children. Missing elements are created.
+  /// An element for each direct child of the object, see `IElementFactory::CreateElementSlowly`.
   virtual std::vector<Ref<IElement>> GetChildElements() = 0;
   /// Also makes the child visible.
   virtual void AddChildElement(IElement& child) = 0;
@@ -70,7 +70,7 @@ class IElement : public EngineObject, public IAnimator {
   virtual void SetParentElement(IElement* parent) = 0;
   /// Moves the element in front of its siblings.
   virtual void SetAsLastSibling() = 0;
-  /// The sibling index of the canvas that contains the element.
+  /// The sibling index of the nearest canvas above that does not override the sorting.
   virtual int GetLocalDepth() const = 0;
   virtual void SetLocalDepth(int depth) = 0;
 
@@ -107,7 +107,7 @@ class IElement : public EngineObject, public IAnimator {
   virtual Quaternion GetLocalRotation() const = 0;
   virtual void SetLocalRotation(const Quaternion& rotation) = 0;
 
-  // Size. `SetSize` and the pixel setters can't change a stretched side, and log an error instead.
+  // Size. If a side is stretched, `SetSize` and that side's pixel setter only log an error.
 
   /// In units of the canvas.
   virtual Vector2 GetSize() const = 0;

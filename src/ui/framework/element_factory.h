@@ -7,7 +7,7 @@
 
 namespace Pellix::inline UI::inline Elements {
 
-/// Makes the elements of templates, and must outlive the elements.
+/// Makes the elements of templates. Must outlive all elements that have an object.
 class IElementFactory {
  public:
   virtual ~IElementFactory() = default;
@@ -15,8 +15,8 @@ class IElementFactory {
   /// Throws if the object lacks the component that `type` needs.
   virtual std::unique_ptr<IElement> CreateElement(const Ref<SceneObject>& object,
                                                   ElementType type) = 0;
-  /// For an object that no binding lists: returns its element, or creates one that suits its
-  /// components and is destroyed with the object.
+  /// Returns the element that is linked to the object, see `ElementLink`. If there is none, creates
+  /// a button, a list or a plain element, which is destroyed with the object.
   virtual IElement& CreateElementSlowly(const Ref<SceneObject>& object) = 0;
 };
 

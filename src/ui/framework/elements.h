@@ -28,10 +28,10 @@ class IButton : public IElement {
  public:
   /// Called at most once in a frame.
   std::function<void()> OnClick;
-  // `OnPress` is only called while the button is enabled, `OnRelease` only while it is visible.
+  // `OnPress` is only called while the button is enabled, `OnRelease` while its object is active.
   std::function<void()> OnPress;
   std::function<void()> OnRelease;
-  /// Keeps the button usable while a tutorial disables all others.
+  /// Keeps tutorials from disabling the button. If one already has, call `SetEnabled`.
   bool IsIsolationOverridden = false;
 
   IButton& CloneButton() { return static_cast<IButton&>(CloneElement()); }
@@ -95,7 +95,7 @@ class ITextureImage : public IElement {
 
 class IInputField : public IElement {
  public:
-  /// Called once for each edit, however it ends.
+  /// Called at the end of each edit, unless the element is destroyed.
   std::function<void(const std::string& text)> OnEndEdit;
   /// Also called when code sets the text.
   std::function<void(const std::string& text)> OnValueChanged;

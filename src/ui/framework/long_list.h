@@ -49,7 +49,7 @@ class LongList {
   void StopFollowing() { follower_.Stop(); }
 
  private:
-  /// The number of items that are added or removed when the player gets near an end.
+  /// The most items that are added or removed at once when the player gets near an end.
   static constexpr size_t PAGE = 30;
   /// How near to an end items are added or removed, as a share of the scrolling range.
   static constexpr float ITEM_SCROLL_THRESHOLD = 0.1F;

@@ -43,10 +43,10 @@ class IScreen : public EngineObject {
   // destroyed. Only a failure is still reported to `on_done` if it has destroyed the screen.
 
   /// Loads the template, the item templates and the child screens. `on_done` runs at once if all
-  /// are loaded. After a failure the screen is closed, and may be loaded again.
+  /// are loaded. After a failure the screen is closed; if it still exists, it may be loaded again.
   void Load(std::function<void(bool is_loaded)> on_done = {});
   bool IsLoaded() const { return stage_ >= Stage::Loaded; }
-  /// Whether the screen's elements exist.
+  /// Whether the screen's elements can be used.
   bool IsInstantiated() const {
     return stage_ == Stage::Instantiated || stage_ == Stage::Unloading;
   }
@@ -95,7 +95,7 @@ class IScreen : public EngineObject {
   float animation_time_ = 0;
   /// Lets the next animation begin at once, instead of after the running one.
   void StopVisibilityAnimation();
-  /// Sizes and positions that layouts compute are valid only if this is true.
+  /// If true, the sizes and positions that layouts compute are valid.
   bool IsVisibleAndLayoutReady() const { return is_visible_ && has_layout_; }
   /// A screen that is held back can't be seen or touched, though it counts as visible. Only works
   /// with a canvas group.

@@ -57,7 +57,7 @@ class ScreenManager {
                                    std::function<void()> on_done = {});
 
   bool IsOpen(const Ref<IScreen>& screen) const;
-  /// From back to front, but overlays are drawn over all other screens.
+  /// From back to front on each canvas.
   std::vector<Ref<IScreen>> GetOpenedScreens() const { return open_; }
   // Null if there is none.
   Ref<IScreen> GetScreenInFront(bool ignore_always_in_front) const;

@@ -30,7 +30,7 @@ class UIBundle {
   std::string_view GetAssetName() const { return templates_.front()->AssetName; }
 
   /// Restarts the load. `on_done` runs after this call has returned, unless the bundle is destroyed
-  /// before. A failure is logged as an error.
+  /// or loaded again before. A failure is logged as an error.
   void Load(std::function<void(bool is_loaded)> on_done);
   bool IsLoaded() const { return is_loaded_; }
 

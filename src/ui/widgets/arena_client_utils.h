@@ -54,8 +54,7 @@ std::string GetRegionName(std::string_view region);
 /// An empty uid leaves the image as it is.
 void SetAvatar(std::string_view avatar_uid, ISpriteImage& image);
 
-// The rewards that the player would get now, with crates opened and one entry for each item.
-// Doesn't grant them.
+// A preview of the rewards, with crates opened and one entry for each item. Doesn't grant them.
 /// Throws if there are fewer counts than items.
 TarvoShared::LootItems GetRewardItems(std::span<const std::string_view> item_ids,
                                       std::span<const int32_t> item_counts,

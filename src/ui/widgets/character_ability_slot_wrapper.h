@@ -39,7 +39,7 @@ namespace CharacterAbilitySlotWrapper {
 
 using BuffIconTemplate = TemplateLoader<TemplateIconStatusElements>;
 
-/// `use_current_tier`: whether an unlocked slot shows its current tier or its next one.
+/// `use_current_tier`: whether an unlocked slot below the highest tier shows its tier or the next.
 void Setup(const TemplateCharacterAbilityCardElements& card, const UpgradeSlotModel& slot,
            bool use_current_tier, std::function<void()> on_click,
            const BuffIconTemplate& buff_icons);

@@ -30,9 +30,9 @@ class CharacterGeometryControlWrapper {
   CharacterGeometryControlWrapper(const CharacterGeometryControlWrapper&) = delete;
   CharacterGeometryControlWrapper& operator=(const CharacterGeometryControlWrapper&) = delete;
 
-  /// `require_lighting`: hides the figure until its light pack, which lights the whole scene, has
-  /// loaded. `on_lighting_changed` is called after that load and by `Hide`. Later calls only change
-  /// these two arguments.
+  /// `require_lighting`: hides the figure while its light pack, which lights the whole scene, is
+  /// loading. `on_lighting_changed` is called after that load and by `Hide`. Later calls only
+  /// change these two arguments.
   void Initialize(ITextureImage& frame, bool require_lighting,
                   std::function<void(bool is_lit)> on_lighting_changed = {},
                   GeometryManipulationControl::IdleTurn idle_turn = {});

@@ -24,7 +24,7 @@ class ElementPool final : public Pool<T> {
   ElementPool() : Pool<T>([this] { return GenerateObject(); }) {}
 
   /// Loads the template, without which the pool can't create items. Needed again after `Clear`.
-  /// `on_done` runs after this call has returned.
+  /// `on_done` never runs within this call.
   void LoadItemTemplate(std::function<void(bool is_loaded)> on_done) {
     if (item_template_) {
       return Debug::LogWarning("Tried to set an item template that was already set!");

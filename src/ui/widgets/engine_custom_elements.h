@@ -7,9 +7,9 @@
 namespace Vantor {
 
 /// Makes the game's elements. Its buttons send `ButtonPressed` for each click, with their name as a
-/// `Boxed<std::string>`. Tutorials can disable all buttons, or all but one, except for those with
-/// `IsIsolationOverridden`. Meanwhile buttons ignore `SetEnabled`; afterwards each is enabled or
-/// disabled as before.
+/// `Boxed<std::string>`. Tutorials can disable all buttons, or all existing ones but one, except
+/// for those with `IsIsolationOverridden`. Meanwhile buttons ignore `SetEnabled`; afterwards each
+/// is enabled or disabled as before.
 class EngineCustomElementFactory final : public EngineElementFactory {
  public:
   /// State that all buttons share, for the commands of tutorials.

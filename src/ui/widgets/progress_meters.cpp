@@ -16,7 +16,7 @@ namespace Vantor {
 
 namespace {
 
-/// The tag of a meter's slot while the meter is full.
+/// The tag of a slot whose meter `SetStaticAmount` has filled.
 struct FullMeterTag {};
 
 }  // namespace

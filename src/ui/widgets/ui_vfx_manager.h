@@ -37,7 +37,7 @@ class UIVfxElement final : public DataObject {
 };
 
 /// Effects of screens, by their uid in the sheet `UiVfx`. They are removed with their screen, and
-/// hidden while their element is hidden or a popup covers the screen.
+/// hidden while their element is hidden, or when a popup opens over the screen.
 class UIVfxManager {
  public:
   using OnLoadSuccess = std::function<void(UIVfxElement&)>;
@@ -51,13 +51,13 @@ class UIVfxManager {
     std::function<void()> OnFailed = {};
   };
 
-  /// Also makes the quality settings apply to the effects in all screens and list items.
+  /// Also makes the quality settings apply to the effects in new screens and list items.
   UIVfxManager();
   UIVfxManager(const UIVfxManager&) = delete;
   UIVfxManager& operator=(const UIVfxManager&) = delete;
   ~UIVfxManager();
 
-  /// Shows the effect over all screens, at the element's position. The screen's height is 150 units
+  /// Shows the effect over the screens, at the element's position. The screen's height is 150 units
   /// of the effect.
   void AddVfxElement(IScreen& screen, std::string_view vfx_name, IElement& element,
                      Options options);

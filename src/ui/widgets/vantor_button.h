@@ -41,8 +41,8 @@ class VantorButton final : public CopyableComponent<VantorButton, Button> {
   bool is_text_color_locked_ = false;
 };
 
-/// Replaces the colours and the keyboard key of the buttons below its object when they are first
-/// shown, for instance if a main button in a slot should look like a minor one.
+/// Replaces the normal colours and the keyboard key of the buttons below its object when they are
+/// first shown, for instance if a main button in a slot should look like a minor one.
 class ButtonLook final : public CopyableComponent<ButtonLook> {
  public:
   int Key = 0;

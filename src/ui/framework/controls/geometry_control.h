@@ -21,8 +21,8 @@ class CameraLocator;
 namespace Pellix::inline UI::inline Controls {
 
 /// Shows a model in an image of a screen, through a camera of its own far above the world. Camera
-/// and texture are created with the first model and destroyed with this control. They adapt to the
-/// image's size when the window is resized.
+/// and texture are created with the first model, and destroyed with this control at the latest.
+/// They adapt to the image's size when the window is resized.
 class GeometryControl {
  public:
   struct CameraValues {

@@ -15,7 +15,7 @@ class ElementLink final : public CopyableComponent<ElementLink> {
   ElementLink(const ElementLink& other) : CopyableComponent(other) {}
   ~ElementLink() override { OnDestroyed(); }
 
-  /// Null if the object has no element.
+  /// Null if no element is linked to the object.
   static Ref<IElement> Find(const SceneObject& object);
   /// Links the element to its object without taking ownership.
   static void Link(IElement& element);

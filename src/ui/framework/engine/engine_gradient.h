@@ -12,7 +12,7 @@ PELLIX_ENUM(GradientDirection, Vertical, Horizontal);
 PELLIX_ENUM(GradientBlendMode, Multiply, Add, Override);
 
 /// Colours the graphic on its object from bottom to top, or from left to right. Only vertices are
-/// coloured, so a plain image shows no more than two colours.
+/// coloured, so a plain image only blends the colours at its two ends.
 class EngineGradient final : public CopyableComponent<EngineGradient, MeshEffect> {
  public:
   /// Makes the component available to blueprints.
