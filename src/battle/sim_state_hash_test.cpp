@@ -70,7 +70,7 @@ TEST(SimStateHash, ChangesWithEachPartOfTheState) {
   }
 }
 
-TEST(SimStateHash, DependsNeitherOnTheSimulationNorOnTheIdsOfEntities) {
+TEST(SimStateHash, IsEqualOnClientAndServerWhateverTheEntityIds) {
   const auto get_hash = [](bool in_server) {
     TestWorld world(in_server);
     Service::GetSim().GetSimRand().SetSeed({1, 2});

@@ -17,7 +17,7 @@ enum class HeroOrder : uint8_t { Fire, TakeCover, UseAbility, Run };
 class PlayerOrders {
  public:
   /// Whether the hero can follow the order now. If not, but `CanAct` is true, the server keeps a
-  /// player's order for a while and repeats this check.
+  /// player's order and tries it again.
   static bool IsAllowed(const Entity& hero, HeroOrder order);
 
   /// Whether the battle has begun for the entity: the players have loaded or timed out, and the
@@ -31,8 +31,8 @@ class PlayerOrders {
   static bool CanApplyYet(const Entity& entity, bool is_server) {
     return is_server ? HasBegun(entity) : entity.Is(&CharacterComponent::IsActive);
   }
-  /// Whether the character is alive and in play. Orders for other characters, such as one that was
-  /// just swapped out, are ignored.
+  /// Whether the character is alive and in play. The server may also receive orders for others,
+  /// such as one that was just swapped out.
   static bool CanAct(const Entity& entity) { return HealthSimComponent::CanFight(entity); }
 };
 

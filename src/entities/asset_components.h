@@ -15,8 +15,8 @@ class EntityAssetManager;
 
 namespace Vantor {
 
-/// A copy of an asset in the scene, created when the asset has loaded. Keeps the asset loaded, and
-/// destroys the copy in its destructor.
+/// An entity's object in the scene, such as a copy of an asset. Keeps the asset loaded, and
+/// destroys the object in its destructor.
 struct EntityAsset {
   EntityAsset() = default;
   EntityAsset(EntityAsset&& other) noexcept { *this = std::move(other); }
@@ -37,7 +37,7 @@ struct EntityAsset {
 /// An entity's model.
 class PrimaryAssetComponent final : public CustomComponent<PrimaryAssetComponent> {
  public:
-  /// Null while the model loads.
+  /// Null while the model loads, or if there is none.
   const Ref<SceneObject>& GetObject() const { return asset_.Object; }
   /// Null while the model loads, and for an entity without one.
   static Ref<SceneObject> FindObject(const Entity& entity) {
@@ -46,8 +46,8 @@ class PrimaryAssetComponent final : public CustomComponent<PrimaryAssetComponent
   }
   const std::string& GetAssetName() const { return asset_.Name; }
 
-  /// Removes and returns the model, so that the next entity of the same kind can use it. If the
-  /// model is still loading, the result is empty, and the model is never created.
+  /// Removes and returns the model, so that another entity can use it. If the model is still
+  /// loading, the result is empty, and the model is never created.
   EntityAsset TakeAsset() {
     EntityAsset taken = std::exchange(asset_, {});
     return taken.Object ? std::move(taken) : EntityAsset();

@@ -22,8 +22,8 @@ struct FamilyList {
 
 namespace Vantor {
 
-/// Every component family of the game. An entity has at most one component of each, and detaches
-/// them in this order.
+/// Every component family of the game. An entity has at most one component of each.
+/// `Entity::DetachAll` detaches them in this order.
 // clang-format off
 using ComponentFamilies = Pellix::FamilyList<
     class AnimationComponentBase,

@@ -113,7 +113,7 @@ class Entity final : public Object, public IPoolable {
     return component && (component->*question)(details...);
   }
 
-  /// Returns a pooled component to its pool. False if the entity has no `T`.
+  /// Another entity may then reuse the component. False if the entity has no `T`.
   template <class T>
   bool Detach() {
     T* component = Get<T>();

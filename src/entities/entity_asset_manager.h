@@ -27,7 +27,7 @@ class EntityAssetManager final : public AssetManager {
   void SetInitialComponentPoolCapacity(int capacity) {
     component_pools_.SetInitialCapacity<T>(capacity);
   }
-  /// Applies to all classes without a capacity of their own.
+  /// For classes without a capacity of their own.
   void SetDefaultInitialComponentPoolCapacity(int capacity) {
     component_pools_.SetDefaultInitialCapacity(capacity);
   }
@@ -38,7 +38,7 @@ class EntityAssetManager final : public AssetManager {
   // Load an asset and copy it into the scene for an entity. The copy has an `EntityRef`.
   // `on_complete` runs later, unless the entity has been destroyed or the load cancelled by then.
 
-  /// Throws if the entity already has a primary asset.
+  /// Throws if the entity already has a `PrimaryAssetComponent`.
   void LoadAndInstantiatePrimaryAsset(Entity& entity, std::string_view asset_name,
                                       OnInstantiated on_complete = {});
   /// Throws if the entity already has an asset with this key.

@@ -11,7 +11,7 @@ class EntityRef final : public Component {
  public:
   explicit EntityRef(Entity* entity = nullptr) : entity_(entity) {}
 
-  /// The entity of the object, or of its nearest ancestor with an entity; null if there is none.
+  /// The entity of the nearest `EntityRef`, from the object upward; null if there is none.
   static Entity* FindOwner(const Ref<SceneObject>& object) {
     const Ref<EntityRef> owner = object ? object->GetUpward<EntityRef>() : nullptr;
     return owner ? owner->GetEntity() : nullptr;

@@ -25,8 +25,8 @@ class Settings;
 }
 
 /// The game's service locator, beside the framework's `Service`; use it as in
-/// `GameService::Get().VolumesManager`. A manager is null until its start-up task has created it.
-/// The managers are destroyed with the locator, the last created first.
+/// `GameService::Get().VolumesManager`. An `Owned` manager is null until the start-up has created
+/// it. The locator destroys these managers at its end, the last created first.
 class GameService {
  public:
   /// Creates the settings and the framework's locator. Only one `GameService` may exist.

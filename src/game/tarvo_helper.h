@@ -9,9 +9,9 @@
 /// The connection to the backend as players see it: dialogs and disabled input.
 namespace Vantor::TarvoHelper {
 
-/// Tells the player that the command `action` has failed, or the connection if `action` is empty.
-/// If `is_fatal`, he can only reload the game. A battle server shows nothing, but exits if
-/// `is_fatal`.
+/// Tells the player that a command or the connection has failed. `action`: the command, for the
+/// log; may be empty. If `is_fatal`, he can only reload the game. A battle server shows nothing,
+/// but exits if `is_fatal`.
 void ShowAlertDialog(std::string_view action, const std::exception_ptr& error, bool is_fatal);
 inline void ShowExceptionDialog(std::string_view action, const std::exception_ptr& error) {
   ShowAlertDialog(action, error, true);

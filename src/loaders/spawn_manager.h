@@ -61,7 +61,7 @@ class SpawnManager {
                              Entity* source) const;
   void DespawnDynamicObject(Entity& entity) const;
 
-  // The battle's first entities: the mission, and the map's objects and nodes.
+  // For the start of a battle: the mission, and the map's objects and nodes.
   void SpawnGlobalEntities() const;
   void SpawnDynamicObjects() const;
   void SpawnMovementNodes() const;

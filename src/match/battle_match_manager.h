@@ -23,7 +23,7 @@ class BattleMatchManager : public std::enable_shared_from_this<BattleMatchManage
 
   BattleMatchManager();
 
-  /// `on_match` is called when an opponent was found, `on_get_result` for each other reply.
+  /// `on_match` is called when an opponent was found, `on_get_result` with replies without a match.
   void StartSearch(std::function<void()> on_match, OnResult on_get_result,
                    std::vector<std::string> characters, std::string squad, std::string map_id);
   /// Cancels the search with the next poll.

@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-/// How far a character's player has loaded, and whether the intro is over for the character.
+/// How far a character's player has loaded, and whether an arena's intro is over for the entity.
 class LoadingSimComponent final : public CustomComponent<LoadingSimComponent> {
  public:
   static constexpr int LOADED = 100;
@@ -21,7 +21,7 @@ class LoadingSimComponent final : public CustomComponent<LoadingSimComponent> {
 
   /// Sends `EventId::EntityReady`, once.
   void FireEntityReady();
-  /// Whether the intro is over for the entity.
+  /// Whether `EntityReady` was sent.
   bool HasStarted() const { return has_started_; }
 
  private:
@@ -40,7 +40,7 @@ class LoadingSimSystem final : public SimSystem {
   explicit LoadingSimSystem(int total_players)
       : SimSystem(SystemId::LoadingSim), total_players_(total_players) {}
 
-  /// From the next step on all players count as loaded.
+  /// From now on, all players count as loaded.
   void StopWaiting() { total_players_ = 0; }
 
  private:

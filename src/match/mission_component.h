@@ -29,7 +29,7 @@ struct MissionProgress {
   int32_t JoinedTime = -1;  // Since the first player joined.
 };
 
-/// Sends one event each when all players have loaded, the battle ends, and its results are ready.
+/// Sends events when all players have loaded, the battle ends, and its results are ready.
 class MissionComponent final : public CustomComponent<MissionComponent>, public MissionProgress {
  public:
   // Real seconds.

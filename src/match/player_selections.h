@@ -25,7 +25,7 @@ struct BattlePlayerSelectionInfo {
 
 using PlayerSelections = std::vector<BattlePlayerSelectionInfo>;
 
-// In a match against a bot, both functions make the bot the opponent in `match`.
+// In a match against a bot, both functions leave the bot as the opponent in `match`.
 
 /// For a server: the teams in `result`. In a bot match, a bot's team comes after each player's.
 PlayerSelections ProcessPlayerSelectionUsingResult(

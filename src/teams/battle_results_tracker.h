@@ -70,8 +70,7 @@ class BattleResultsTracker final : private ISimTimeObserver {
   /// The statistics of each character, in the order of the player's team.
   const std::vector<TarvoShared::BattleCharacterStats>& GetCharacterStats() const { return stats_; }
   DefeatedUnits GetDefeated() const { return {totals_.UnitsDefeated, totals_.PlayerUnitsDefeated}; }
-  /// Sets the numbers of defeated enemies on a client. Clients receive them from the server, and
-  /// don't count deaths themselves.
+  /// Sets the numbers of defeated enemies that the server has sent: its clients don't count deaths.
   void SetDefeated(const DefeatedUnits& defeated);
   /// Null for a character that is not in the team.
   TarvoShared::BattleCharacterStats* CharacterStatsFor(const Entity* character);

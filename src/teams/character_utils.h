@@ -57,8 +57,8 @@ class CharacterUtils {
   /// Whether all projectiles that are fired at this character follow it.
   static bool HasForceSeekTargetSet(const Entity& entity);
 
-  // These functions return the battle's data about a character, which is kept after the character
-  // was removed. They return null for an unknown id.
+  // The functions with an `id` read the battle's data about a character, which is kept after the
+  // character was removed. Pointers are null if there is no such data or player.
 
   static const BattleCharacterInfo* GetCharacterInfo(InstanceId id);
   /// The character's rank, level and upgrades. Also works while the character is still being
@@ -136,9 +136,9 @@ class CharacterUtils {
   /// slots that the level unlocks. Other slots get tier 0.
   static void SetCharacterRankLevelUpgrades(Entity& character, int rank, int level, int upgrades);
   static void PlayActivationTimeline(Entity& entity, std::string_view uid, bool is_active);
-  /// Makes a character active: adds it to the systems for movement and AI.
+  /// See `Bench::ActivateCharacter`.
   static void ActivateCharacter(Entity& entity);
-  /// Benches a character: removes it from the systems for movement and AI.
+  /// See `Bench::DeactivateCharacter`.
   static void DeactivateCharacter(Entity& entity);
 };
 

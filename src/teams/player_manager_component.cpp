@@ -106,7 +106,7 @@ int PlayerManagerComponent::GetAverageTeamLevel() {
 
 int PlayerManagerComponent::ChooseSuccessor() {
   const int living = TagTeamInfo.GetNextIndex(/*only_living=*/true);
-  // All heroes may be dead now, since benched heroes can die too.
+  // Since the active hero's death, the benched ones may have died too.
   if (living >= 0 || !ShouldAutoReviveTagTeam) return living;
   TagTeamInfo.ReviveAllMembers();
   return TagTeamInfo.GetNextIndex(/*only_living=*/false);

@@ -19,7 +19,7 @@ class BattleResultsTracker;
 /// A player, human or bot, and the state of his team.
 struct PlayerInfo {
   int PlayerNumber = -1;
-  /// The player's id at the backend.
+  /// The player's id at the backend; empty for bots and in the campaign.
   std::string PlayerId;
   char PlayerTeam = 'x';
   Vantor::TagTeamInfo TagTeamInfo;
@@ -37,8 +37,8 @@ struct PlayerInfo {
   /// Whether the player's device has reported that its state differs from the server's.
   bool HasReportedDesync = false;
 
-  /// A counter for each ability that depends on chance. Every failure adds 1, and a success resets
-  /// the counter to 1. After many failures, the chance increases.
+  /// Counters for abilities that depend on chance. Every failure adds 1, and a success resets the
+  /// counter to 1. After many failures, the chance increases.
   Portway::LinkedHashMap<std::string, int32_t> StreakBreakCounters;
 };
 

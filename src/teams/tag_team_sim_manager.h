@@ -11,8 +11,7 @@ namespace Vantor {
 
 struct TagTeamInfo;
 
-/// Replaces the active heroes of players in the current simulation (a "swap"). Swaps are requested
-/// by `TagTeamSwapComponent`.
+/// Replaces the active heroes of players in the current simulation (a "swap").
 class TagTeamSimManager {
  public:
   /// Adds a character to the team. The first member becomes active, later members are benched.

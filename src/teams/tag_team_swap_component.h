@@ -16,7 +16,7 @@ struct TagTeamInfo;
 class TagTeamSwapComponent final
     : public EnableDisableComponent<TagTeamSwapComponent, EventId::TagTeamSwapEnabledOrDisabled> {
  public:
-  /// Milliseconds after a swap during which the new hero refuses orders to move.
+  /// The new hero refuses orders to move for at least this many milliseconds after a swap.
   static constexpr uint32_t TAG_TEAM_POST_SWAP_RECOVERY_DURATION = 500;
 
   /// Discards earlier requests for a swap, and starts the cooldown between swaps if
@@ -24,8 +24,8 @@ class TagTeamSwapComponent final
   void Init(int active_character_index, bool should_run_cooldown);
 
   bool IsSwapAllowed() const;
-  /// Requests a swap, which is carried out in the next step. Returns false if the desired hero is
-  /// dead, or if the active one is alive and can't be swapped now.
+  /// Requests a swap, without carrying it out. Returns false if the desired hero is dead, or if the
+  /// active one is alive and can't be swapped now.
   bool MakeSwapRequest(const TagTeamInfo& team, int desired_index);
   /// Requests a swap for the player of this device. The swap is carried out immediately, before the
   /// server confirms it.

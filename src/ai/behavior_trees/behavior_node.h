@@ -41,7 +41,7 @@ struct FrameContext {
   BehaviorNodeEvent OnEnter;
   BehaviorNodeEvent OnExit;
 
-  // Maintained by `ProcessNode`.
+  // Updated by `ProcessNode`.
 
   /// The nodes entered in this tick that still run, in the order of entry.
   std::vector<BehaviorNode*> OpenNodes;

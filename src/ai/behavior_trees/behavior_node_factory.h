@@ -24,7 +24,7 @@ class BehaviorNodeFactory {
   static constexpr int MAX_NODES = 10'000;
   static constexpr size_t MAX_DEPTH = 200;
 
-  /// Null, with the reason in the log, if the tree has any error.
+  /// Null, with the reason in the log, if the tree can't be built.
   static std::unique_ptr<BehaviorTree> CreateBehaviorTree(std::string_view uid,
                                                           const ContentDatabase& database);
   /// Like `CreateBehaviorTree`, but throws the reason.

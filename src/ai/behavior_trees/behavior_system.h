@@ -5,7 +5,7 @@
 
 namespace Vantor {
 
-/// Ticks the trees of living characters until the mission is completed.
+/// Ticks the trees of living characters until the battle is decided.
 class BehaviorSystem final : public SimSystem {
  public:
   BehaviorSystem() : SimSystem(SystemId::Behavior) {}

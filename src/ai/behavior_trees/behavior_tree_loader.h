@@ -34,7 +34,7 @@ class BehaviorTreeLoader {
   /// The callback runs at once if `uid` is empty, or the files of the tree and of all linked ones
   /// are loaded. Otherwise it runs later, between steps, unless the loader was destroyed.
   void LoadBehavior(std::string_view uid, OnLoaded on_loaded);
-  /// Adds a file as if the asset manager had loaded it. False if it can't be read.
+  /// Adds the trees of a file. False if it can't be read.
   bool AddFile(Bytes file) { return database_.ApplyPatch(std::move(file)); }
 
   bool HasPatchedTree(std::string_view uid) const;

@@ -8,13 +8,13 @@ namespace Pellix {
 PELLIX_ENUM(ScopeOption,
             Permanent,  // Never.
             Instance,   // Unless the last run was cancelled; a `LimiterNode` only after its limit.
-            Process,    // If the previous tick did not reach the node; not in a tree's first tick.
+            Process,    // Unless reached since the previous tick began; not in a tree's first tick.
             Open);      // Always.
 
 /// Which updates of its child a `LimiterNode` counts.
 PELLIX_ENUM(UpdateOption, OnUpdate, OnSuccess, OnFailure, OnCompletion, OnRunning);
 
-/// Adds the nodes that don't depend on the game: for waiting, repetition, chance and order.
+/// Adds the nodes that don't depend on the game, such as timers and sequences.
 void AddLibraryNodes(BehaviorNodeTypes& types);
 
 }  // namespace Pellix

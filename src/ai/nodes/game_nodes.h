@@ -9,7 +9,7 @@ PELLIX_ENUM(RangeOption, Infinite, Vision, Weapon);
 /// The entity that a check is about.
 PELLIX_ENUM(EntityOption, Self, Target);
 
-// The game's own nodes. A node fails if its entity lacks a necessary component.
+// The game's own nodes. Most fail if their entity lacks a necessary component.
 
 void AddCheckNodes(BehaviorNodeTypes& types);
 void AddAttackNodes(BehaviorNodeTypes& types);

@@ -31,7 +31,7 @@ class GameNodesTest : public testing::Test {
     CharacterSimLoader::SetUpAI(entity, name);
     return entity;
   }
-  /// The tree's results until it has ended, a letter for each step: "RRS".
+  /// The tree's results until it ends, 200 at most, a letter for each step: "RRS".
   std::string Play(std::string_view text, Entity& entity) {
     const auto tree = TestTree::Build(text);
     std::string signals;

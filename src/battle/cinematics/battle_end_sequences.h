@@ -62,9 +62,10 @@ class BattleEndCinematicSequence final : public BattleEndSequence {
   explicit BattleEndCinematicSequence(VantorGameMode game_mode);
   ~BattleEndCinematicSequence() override;
 
-  /// `on_show_end_screen` must create the screen with the results; `on_end_battle` is called when
-  /// this screen is ready. With `is_pre_cinematic`, `on_show_end_screen` starts a cinematic
-  /// instead, `on_end_battle` isn't called, and `DestroyIfPreCinematic` ends the sequence.
+  /// `on_show_end_screen` creates the screen with the results, if any; `on_end_battle` is called at
+  /// `BattleManager::IsEndScreenReady`. With `is_pre_cinematic`, `on_show_end_screen` starts a
+  /// cinematic instead, `on_end_battle` isn't called, and `DestroyIfPreCinematic` ends the
+  /// sequence.
   void Trigger(std::function<void()> on_show_end_screen, std::function<void()> on_end_battle,
                bool is_pre_cinematic = false);
   void DestroyIfPreCinematic();

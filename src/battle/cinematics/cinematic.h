@@ -19,8 +19,8 @@ namespace Vantor {
 
 class SkipScreen;
 
-/// An authored scene with its own cameras and animators. It normally ends when a clip sends the
-/// event "End"; until then, the player can at most skip it. Scripts can share a cinematic.
+/// An authored scene with its own animators and usually cameras. It normally ends when a clip sends
+/// the event "End"; until then, the player can at most skip it. Scripts can share a cinematic.
 class Cinematic final : public KeepsMusic, public std::enable_shared_from_this<Cinematic> {
  public:
   static constexpr std::string_view ANIMATION_NAME_SCENE = "Scene";

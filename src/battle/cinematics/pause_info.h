@@ -17,8 +17,8 @@ class PauseInfo {
   void PrepareEntityForPause(Entity& entity);
   /// Prepares all characters that can move, except for `left_out`.
   void PrepareAllForPause(const Entity* left_out = nullptr);
-  /// Removes the prepared entities and their projectiles from all systems except the network's, and
-  /// pauses their scripts. More entities may be prepared and paused later.
+  /// Removes the prepared entities and their projectiles from the systems of the simulation and the
+  /// view, except the network's, and pauses their scripts. More entities may be paused later.
   void PauseEntities();
   void PauseCamera();
 

@@ -28,7 +28,7 @@
 
 namespace Vantor {
 
-/// `result`: null if the backend doesn't know it yet.
+/// `result`: null if the backend has none.
 static void ShowConnectionError(const TarvoShared::ArenaEndResult* result) {
   if (Settings::GetInstance().AlternateTransport == Constants::TRANSPORT_SOCKET) {
     Debug::LogWarning("Is RoomServer Running? Disable AlternateTransport?");

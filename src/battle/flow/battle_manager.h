@@ -61,7 +61,7 @@ class BattleManager : public RunningBattle {
   /// `map_cms_id`: the map that the peers play on, which may differ from the expected one.
   void OnConnect(std::string_view map_cms_id);
   void OnReadyToSpawn();
-  /// Called if the connection is lost, or no player joins in time. A server exits with the code
+  /// Called if the connection fails, or no player joins in time. A server exits with the code
   /// `why`.
   virtual void OnDisconnect(ExitCode why) { static_cast<void>(why); }
   void SetLocalPlayerLoaded() { loading_.Add(BattleLoading::Hero); }
@@ -113,8 +113,8 @@ class BattleManager : public RunningBattle {
   /// Lets the scripts begin, by sending `EventId::MapLoaded` in each simulation.
   virtual void ModeOnReady();
   virtual void ModeOnPlayerDestroyed(Entity& player) { static_cast<void>(player); }
-  /// Called in each participating simulation, before the player is notified. The mode must also set
-  /// the end to `BattleEnd::Booked`, once the results have arrived or won't.
+  /// Called by `TellEnd`, before the player is notified. The mode must also set the end to
+  /// `BattleEnd::Booked`, once the results have arrived or won't.
   virtual void ModeOnMissionComplete(char winner) = 0;
   /// Creates the screen with the results. If it returns null, the battle is left automatically.
   virtual Ref<IScreen> InitEndScreen(const std::function<void()>& on_close) = 0;

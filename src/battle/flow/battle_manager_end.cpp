@@ -46,7 +46,7 @@ static std::string EndMissionReport(const MissionCompleteEventInfo& info) {
     }
   }
 
-  // Tools that read the servers' logs expect ".5" for half a minute.
+  // Without a zero before the point: half a minute is ".5".
   std::string minutes =
       Format("{0:F1}", static_cast<float>(mission ? std::max(mission->BattleTime, 0) : 0) / 60'000);
   if (minutes.starts_with('0')) minutes.erase(0, 1);
@@ -80,7 +80,7 @@ bool BattleManager::TryTellPlayer() {
   return true;
 }
 
-/// Sends the device's performance in the battle to the analytics.
+/// Reports the battle's end and the device's performance to the analytics.
 static void LogEnd(bool is_mission) {
   using enum KpiId;
   constexpr std::array kOfMissions = {FpsCampaignMissionLogObject, FpsFluxCampaignMissionLogObject,
@@ -151,7 +151,7 @@ void BattleManager::LeaveBattleState(std::function<void()> on_complete) {
   if (!GameService::Get().StateTransitioner->IsTransitioning()) {
     return Leave(std::move(on_complete));
   }
-  // The running transition leads into this battle, and must end before the next one can begin.
+  // A running transition, such as the one into this battle, must end before the next can begin.
   events_.OnClient(EventId::WipeInFinished, [this, on_complete = std::move(on_complete)] {
     events_.Remove(EventId::WipeInFinished);
     Leave(on_complete);

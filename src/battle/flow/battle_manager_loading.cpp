@@ -122,7 +122,7 @@ void BattleManager::LoadMapAndSimAssets() {
       map_cms_id_,
       Service::GetContentDatabase().GetString(map_cms_id_, MapsColumnId::OverrideScriptId, ""),
       [this](bool is_loaded) {
-        // The callback may run within a simulation step.
+        // Delayed, since the callback may run within `LoadMapAndSimAssets`.
         RunLater(timers_->LoadStep, 0, [this, is_loaded] { OnSimAssetsLoaded(is_loaded); });
       });
   SendClientEvent(EventId::BattleConnected);
@@ -185,7 +185,7 @@ bool BattleManager::SpawnPlayer(std::span<const std::string> character_uids) {
                                                          .PlayerNumber = SINGLE_PLAYER_NUMBER,
                                                          .GroupId = group});
     if (!hero) continue;
-    // The hero gets no AI, only a slot for one that a script may assign.
+    // The hero gets no behaviour, but a script may assign one.
     CharacterSimLoader::SetUpAI(*hero, "");
     team.push_back(hero);
   }

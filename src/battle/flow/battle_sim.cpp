@@ -116,7 +116,7 @@ void BattleSim::DestroyEntity(Entity& entity) {
 void BattleSim::DestroyEntities() {
   GameSim& sim = GameService::GetSim();
   GameService::Get().ProjectileManager->UnloadAll();
-  // Stops all scripts first, or they would count each removed entity as killed.
+  // Stops all scripts first, so that they don't react to the removal of entities.
   sim.GetSimSystems().GetSimSystem(SystemId::ScriptSim)->PeekEntities([&](Entity& entity) {
     sim.ScriptLoader->StopAllScripts(entity);
   });

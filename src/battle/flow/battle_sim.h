@@ -22,7 +22,7 @@ class BattleSim {
   ~BattleSim();
 
   void StartScripts();
-  /// Stops all scripts, and destroys all entities of the battle. The map must still be loaded.
+  /// Stops all scripts and destroys all entities of the battle. Call this before unloading the map.
   void DestroyEntities();
 
   /// Calls the tear-down function of each loader that has set up the entity.

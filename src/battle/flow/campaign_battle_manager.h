@@ -14,7 +14,7 @@ struct MissionEndResult;
 struct MissionBeginEventInfo;
 
 /// A mission: one player against the enemies of the level's script. Only the client's simulation
-/// runs. It pauses while the window has no focus. The result is credited to the account when the
+/// runs. It pauses when the window loses the focus. The result is credited to the account when the
 /// script ends the mission or the player gives up.
 class CampaignBattleManager final : public BattleManager {
  public:

@@ -16,7 +16,7 @@ class ServerFigures {
   ServerFigures& operator=(const ServerFigures&) = delete;
   ~ServerFigures();
 
-  /// Such as "steps 3700, mean 0.1 ms, 99 % 0.4 ms, cpu 0.5 s in 185 s, memory 35 MB".
+  /// Such as "steps 3700, mean 0.104 ms, 99 % 0.412 ms, cpu 0.52 s in 185 s, memory 35 MB".
   std::string ToText();
 
   /// CPU time of this process since its start.

@@ -19,7 +19,7 @@
 
 namespace Vantor {
 
-/// Moves a model to its character from the place where the character was last swapped out.
+/// Moves a model to its character, since hidden models don't follow their characters.
 static void BringModelToBody(Entity& entity) {
   const Quaternion facing = entity.Get<RotationSimComponent>()->GetCurrentFacingRot();
   const Vector3 place = entity.Get<LocationSimComponent>()->GetGroundPosition();

@@ -81,7 +81,7 @@ class BattleNetworkManager final : public EntityNetworkManager {
   std::array<std::optional<NetworkSimSystem>, 2> systems_;
   std::optional<NetworkTrueSystem> frames_;
   bool has_spawned_ = false;
-  /// How many players have left the room without having joined.
+  /// How many clients have disconnected without having joined.
   int lost_players_ = 0;
   TrueTimer patience_;
   EventObservers events_;

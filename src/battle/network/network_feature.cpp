@@ -89,7 +89,7 @@ Vector3 NetworkFeature::GetRotation(const Entity* entity) {
 
 void NetworkFeatureComponent::Update() {
   for (size_t i = 0; i < features_.size(); i++) {
-    // Keeps the feature alive, since its update may end the mission, which removes all features.
+    // Keeps the feature alive, since its update may remove all features.
     const std::shared_ptr<NetworkFeature> feature = features_[i];
     feature->Update();
   }

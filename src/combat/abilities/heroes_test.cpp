@@ -46,8 +46,7 @@ class Heroes : public testing::Test {
         uid, team, place,
         {.Facing = team == 'a' ? 0.F : 180.F, .PlayerNumber = player, .Level = 10});
   }
-  /// Adds a tag team of two heroes on side 'a'. The first hero is in play, the second one on the
-  /// bench.
+  /// Adds a tag team on side 'a'. The first character is in play, the second one on the bench.
   std::pair<Entity&, Entity&> AddTeam(const std::string& first, const std::string& second) {
     Entity* const team[] = {&Add(first, 'a', {}, 0), &Add(second, 'a', {}, 0)};
     PlayerManagerLoader::SetUpPlayerManager(Service::GetAssetManager().CreateEntity(), 0, "", 'a',

@@ -86,7 +86,7 @@ class Buff {
   uint32_t stack_size_ = 0;
   int remaining_time_ = 0;
   size_t holds_taken_ = 0;
-  int time_to_next_proc_ = 0;  // Negative if the periodic effect won't happen again.
+  int time_to_next_proc_ = 0;  // Negative if no periodic effect is pending.
   bool has_procced_ = false;
 };
 

@@ -27,7 +27,7 @@ class BuffController {
   BuffController();
   ~BuffController();
 
-  /// For an unknown uid, logs an error and returns a buff without effect.
+  /// For an unknown uid, logs an error once, and returns a buff without effect.
   const std::shared_ptr<const BuffInfo>& GetBuffInfo(std::string_view buff_uid);
 
   // The following two functions only have an effect in the authoritative simulation. `source`: the

@@ -25,7 +25,7 @@ struct BuffUpdateInfo final : Object {
   Entity* Target = nullptr;
   uint32_t NumStacks = 0;
   bool IsActive = false;
-  // Milliseconds; negative for a buff that never ends.
+  // Milliseconds. If `Duration` is negative, the buff never ends.
   int Duration = 0;
   int RemainingTime = 0;
   const BuffInfo* Info = nullptr;

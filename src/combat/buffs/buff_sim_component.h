@@ -44,7 +44,7 @@ class BuffSimComponent final : public CustomComponent<BuffSimComponent> {
   /// The buffs in the order in which they are applied: sorted by `BuffApplyAs`, then the newest
   /// first.
   const std::vector<std::shared_ptr<Buff>>& GetBuffs() const { return buffs_; }
-  /// The highest `BuffInfo::StatusEffect` of all buffs in the last step; 0 for none.
+  /// The highest `BuffInfo::StatusEffect` of all buffs at the last `Update`; 0 for none.
   int GetTopStatusEffect() const { return top_status_effect_; }
 
   /// How many times the entity's buffs have changed so far.

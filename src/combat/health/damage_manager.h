@@ -31,8 +31,8 @@ struct DamageCause {
 
 /// Deals the damage of attacks and buffs in the current simulation.
 ///
-/// The higher a damage rating, the lower the damage. A rating of 1000 means as much damage as the
-/// game constant `BASE_HEALTH`, 2000 means half of it, and 3000 a third.
+/// The higher a damage rating above 0, the lower the damage. A rating of 1000 means as much damage
+/// as the game constant `BASE_HEALTH`, 2000 means half of it, and 3000 a third.
 class DamageManager {
  public:
   static constexpr int RATING_PRECISION = 1000;

@@ -53,7 +53,7 @@ class HealthSimComponent : public CustomComponent<HealthSimComponent> {
   /// Restores full health, even if the entity is dead. If it dies again, another death event is
   /// sent.
   void Revive();
-  /// The event that `HealthSimSystem` sends once for each death.
+  /// The death event that `HealthSimSystem` sends.
   virtual EventId GetDeathEvent() const = 0;
   bool WasDeathEventTriggered() const { return state_.WasDeathEventTriggered; }
   void SetWasDeathEventTriggered(bool was_sent) { state_.WasDeathEventTriggered = was_sent; }
@@ -66,7 +66,7 @@ class HealthSimComponent : public CustomComponent<HealthSimComponent> {
   int GetHealed(int amount) const;
 
  private:
-  /// Called when the health becomes positive again.
+  /// Called when the health becomes positive.
   virtual void OnHealthReturned() {}
 
   void AddState(StateHash& hash) const override;
@@ -85,7 +85,7 @@ class HealthSimComponent : public CustomComponent<HealthSimComponent> {
 };
 
 /// The health of a character. The client's simulation also sends the events for damage and healing,
-/// so that the view reacts immediately. The colliders of a dead character are disabled.
+/// so that the view reacts immediately. Damage that uses up the health disables the colliders.
 class CharacterHealthSimComponent final : public HealthSimComponent {
  public:
   /// Returns the full amount, even if it exceeds the remaining health. Returns 0 for an

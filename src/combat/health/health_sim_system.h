@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-/// Updates timed invulnerability, and sends one event for each death.
+/// Updates timed invulnerability, and sends the death events.
 class HealthSimSystem final : public SimSystem {
  public:
   HealthSimSystem() : SimSystem(SystemId::HealthSim) {}

@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-/// Rounds health and damage. Halves are rounded to the even neighbour.
+/// Rounds values such as health and damage. Halves are rounded to the even neighbour.
 inline int RoundToPoints(float value) {
   using Pellix::Numbers;
   return Numbers::ToInt32(static_cast<float>(Numbers::RoundHalfEven(value)));

@@ -9,8 +9,8 @@
 namespace Vantor {
 
 /// A large sphere around a character's model. If aim assist is on and the player points at the
-/// sphere when zooming in, the camera turns to the sphere's centre. The sphere doesn't stop shots,
-/// and is disabled for dead and benched characters.
+/// sphere when zooming in, the camera turns toward the sphere's centre. The sphere doesn't stop
+/// shots, and is disabled for dead and benched characters.
 class AimAssistComponent final : public CustomComponent<AimAssistComponent> {
  public:
   static constexpr std::string_view AIM_ASSIST_OBJECT_NAME = "AimAssist";

@@ -24,8 +24,7 @@ class CharacterLimbCollider {
   void SetColliderEnabled(bool is_enabled);
 
   const CharacterLimb& GetLimb() const { return limb_; }
-  // The collider's centre and size in the character's present posture. The centre is relative to
-  // the character.
+  // The limb's centre and size in the character's present posture, relative to the character.
   const Vector3& GetColliderCenter() const { return pose_.Center; }
   const Vector3& GetColliderSize() const { return pose_.Size; }
   bool IsColliderEnabled() const { return collider_ && collider_->IsEnabled(); }
@@ -50,8 +49,8 @@ class CharacterLimbSimComponent final : public CustomComponent<CharacterLimbSimC
   /// detached.
   void Initialize(const CharacterLimbs& limbs);
 
-  /// Updates the posture and the colliders, and returns whether the posture has changed. Moving
-  /// characters never crouch.
+  /// Updates the posture and the colliders, and returns whether the posture has changed. The
+  /// colliders of moving characters never crouch.
   bool AdjustCollidersForCrouch(bool should_crouch);
   void SetCollidersEnabled(bool is_enabled);
 

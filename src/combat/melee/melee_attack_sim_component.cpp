@@ -27,8 +27,8 @@ void MeleeAttackSimComponent::Initialize(std::string_view weapon_uid) {
 
 bool MeleeAttackSimComponent::Attack(const Entity* target) {
   Entity& self = *GetAttachedEntity();
-  // No event is sent here, because the player can already see that the character is dead or
-  // running, or that the attack is cooling down.
+  // No event is sent here, because the player can already see the reason, for instance that the
+  // character is running.
   if (!self.Is(&HealthSimComponent::IsAlive) || !IsReadyToAttack()) return false;
   target = GetTarget(target);
   if (!target) return Refuse(EventId::AbilityWithoutTarget);

@@ -14,7 +14,7 @@ PELLIX_ENUM(MeleeState, Ready, PrepJump, LeapToAttack, Attacking, PrepReturn, Re
 /// The progress of a melee attack.
 struct MeleeAttack {
   MeleeState CurrentState = MeleeState::Ready;
-  /// Seconds since `CurrentState` has begun.
+  /// Seconds since `CurrentState` has begun; always 0 in `Ready`.
   float StateTimer = 0;
   Vector3 OriginPos;
   Vector3 DestinationPos;

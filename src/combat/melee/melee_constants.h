@@ -27,7 +27,7 @@ struct MeleeConstants {
   float PrepReturnTime = 0;
   float LandedTime = 0;
   float JumpHeight = 0;
-  /// The distance between the target and the attacker's landing position.
+  /// The usual distance between the target and the attacker's landing position.
   float MeleeDistance = 0;
   float MaxJumpDistance = 0;
   /// The distance up to which defenders react to an attacker who lands.

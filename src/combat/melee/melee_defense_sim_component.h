@@ -13,7 +13,7 @@ PELLIX_ENUM(MeleeDefenseState, Ready, FaceAttacker, Attacking, TurnBack);
 /// The progress of a melee defense.
 struct MeleeDefense {
   MeleeDefenseState CurrentState = MeleeDefenseState::Ready;
-  /// Seconds since `CurrentState` has begun.
+  /// Seconds since `CurrentState` has begun; always 0 in `Ready`.
   float StateTimer = 0;
   /// The last enemy that landed in a melee attack, at any distance, while this character was ready
   /// to defend itself.

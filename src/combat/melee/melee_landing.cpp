@@ -13,8 +13,7 @@
 namespace Vantor {
 namespace {
 
-/// Finds the position where a melee attacker lands: the nearest of several candidates next to the
-/// target.
+/// Finds the position where a melee attacker lands: the nearest free candidate next to the target.
 class LandingSearch {
  public:
   LandingSearch(const Entity& attacker, const Entity& target, const MeleeConstants& constants)

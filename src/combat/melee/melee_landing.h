@@ -10,8 +10,8 @@ class Entity;
 
 namespace Vantor {
 
-/// Finds the nearest position next to the target to which the attacker can jump. Characters don't
-/// count as obstacles. Both entities must have a location.
+/// Finds a position next to the target to which the attacker can jump. Characters don't count as
+/// obstacles. Both entities must have a location.
 std::optional<Vector3> FindMeleeLanding(const Entity& attacker, const Entity& target,
                                         const MeleeConstants& constants);
 

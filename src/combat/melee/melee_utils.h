@@ -4,8 +4,8 @@
 
 namespace Vantor {
 
-/// Starts and ends melee attacks and defenses, only in the current simulation. Server and clients
-/// must each start them.
+/// Starts and ends melee attacks and defenses, only in the current simulation.
+/// `MeleeAttackNetworkBehavior` starts the same attacks in the others.
 class MeleeUtils {
  public:
   /// If `target` is null, attacks the target at which the entity aims. The attacker can't die until

@@ -17,7 +17,7 @@ bool CanWalk(const Entity& entity) {
          entity.Has<NodeMovementComponent>();
 }
 
-/// The time that an entity needs to stop and turn around, in milliseconds. Faster entities need
+/// The time that an entity needs to stop and turn around, in milliseconds. Fast entities need
 /// less time.
 float GetHaltTime(const Entity& entity) {
   const float speed = entity.Get<MovementSimComponent>()->GetTotalSpeed();

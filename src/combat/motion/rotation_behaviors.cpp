@@ -18,8 +18,8 @@
 namespace Vantor {
 namespace {
 
-/// The speed at which humanoids turn to aim, in degrees per second. It is high, so that players can
-/// fire almost immediately.
+/// The speed at which humanoids turn to aim, in degrees per second. It is high, because shots don't
+/// wait until the turn has ended.
 constexpr float kHumanoidAimRotationSpeed = 720;
 
 /// The ability of an entity with this tag doesn't affect how the entity turns.

@@ -20,8 +20,7 @@ class VehicleRotationSimBehavior final : public BaseRotationSimBehavior {
   void UpdateDestination(const Entity& entity, RotationSimComponent& rotation) override;
 };
 
-/// Decides in which direction a humanoid faces. This depends on its movement, aim and cover, and on
-/// melee attacks and abilities.
+/// Decides in which direction a humanoid faces, depending on what it does.
 class HumanoidRotationSimBehavior final : public BaseRotationSimBehavior {
  public:
   explicit HumanoidRotationSimBehavior(bool faces_aiming_direction)

@@ -14,7 +14,7 @@ class AIAggroComponent final : public CustomComponent<AIAggroComponent> {
  public:
   static constexpr uint32_t NEVER = std::numeric_limits<uint32_t>::max();
 
-  /// Whether the character is in combat. Each step of a battle sets this to true.
+  /// Whether the character is in combat. `Update` sets this to true.
   bool IsInCombat() const { return is_in_combat_; }
   /// Leaving combat resets the time in combat.
   void SetIsInCombat(bool is_in_combat);

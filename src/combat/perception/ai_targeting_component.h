@@ -31,8 +31,8 @@ class AITargetingComponent final : public CustomComponent<AITargetingComponent> 
   /// The point at which the character aims, relative to the target's position.
   const Vector3& GetAimOffset() const { return aim_offset_; }
 
-  /// Runs one simulation step: clears a target that is dead or benched, and otherwise turns the
-  /// character's aim toward it. `dt` is in milliseconds.
+  /// Runs one simulation step: clears a target that is dead or benched, and turns the character's
+  /// aim toward a tracked one. `dt` is in milliseconds.
   void Update(uint32_t dt);
 
  private:

@@ -8,7 +8,7 @@
 
 namespace Vantor {
 
-/// Searches for targets in the current simulation. The functions return null if there is no
+/// Searches for targets in the current simulation. The searches return null if there is no
 /// suitable target, and the first one if several are equally suitable.
 class TargetingUtils {
  public:
@@ -31,7 +31,7 @@ class TargetingUtils {
   /// In all other cases, returns the target itself.
   static Entity* GetActiveCharacterFromTargetTagTeam(Entity* target);
 
-  /// The nearest valid enemy that is at least `min_distance` away and has a limb within
+  /// The nearest valid enemy that is at least `min_distance` away and has a collider within
   /// `max_distance`.
   static Entity* GetTarget(const Entity& targeter, float min_distance, float max_distance);
 

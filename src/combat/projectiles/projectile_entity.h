@@ -53,7 +53,7 @@ class ProjectilePool final : public Pool<ProjectileEntity> {
 /// The parameters of a shot. The strings needn't be valid after the call of `ShootProjectile`.
 struct ProjectileShot {
   /// Where the projectile starts in the simulation. If `LocatorName` isn't empty, the visible
-  /// projectile starts at this locator (a marked point) of the shooter's model.
+  /// projectile starts near this locator (a marked point) of the shooter's model.
   Vector3 StartPosition = {};
   std::string_view LocatorName = {};
   /// The projectile flies to `EndPosition + HitOffset`. `EndPosition` is usually the target's
@@ -67,8 +67,8 @@ struct ProjectileShot {
   std::shared_ptr<SimRand> DamageRng = {};
   float ChargePct = 1;
 
-  // These functions are called when the projectile arrives. They must not refer to objects that may
-  // be destroyed by then.
+  // These functions are called after the projectile's arrival. They must not refer to objects that
+  // may be destroyed by then.
   std::function<void(const Vector3& position)> OnHit = {};
   /// Called after `OnHit`, when the flight has ended. A boomerang has returned by then.
   std::function<void()> OnReachDestination = {};

@@ -14,9 +14,8 @@ namespace Vantor {
 class ProjectileEntity;
 struct ProjectileShot;
 
-/// Deals a projectile's damage when the projectile arrives. Some projectiles damage one entity,
-/// usually their target, even if it has moved away. Others damage all enemies and destructible
-/// objects in an area.
+/// Deals a projectile's damage. Some projectiles damage one entity, usually their target, even if
+/// it has moved away. Others damage all enemies and destructible objects in an area.
 class ProjectileHitBehaviour {
  public:
   /// Returns nothing if a script handles the shot's effect, or if the shot has neither a target nor

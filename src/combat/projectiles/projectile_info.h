@@ -40,13 +40,13 @@ struct ProjectileInfo {
   float ProjectileSpeed = 0;
   ProjectileMovementType MovementType = {};
   float ArcHeight = 0;
-  /// The projectile's length. The flight starts this far in front of the muzzle.
+  /// The projectile's length. The flight starts up to this far in front of the muzzle.
   float ProjectileLength = 0;
   /// The range of a shot without a target.
   float NoHitDistance = 0;
   bool SeekTarget = false;
   bool IsToGround = false;
-  /// The time between the projectile's arrival and its damage.
+  /// The time between the projectile's arrival and its damage, if the target doesn't move.
   float HitDelay = 0;
 
   // What the damage hits (a single target or an area), and where it is dealt.

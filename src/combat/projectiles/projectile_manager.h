@@ -30,7 +30,7 @@ class ProjectileManager {
   void RemoveProjectile(ProjectileEntity& projectile);
 
   /// Loads the models for a row of the sheet `Projectiles`. Calls `on_done` exactly once, possibly
-  /// before this function returns. If the models were requested before, `is_loaded` is always true.
+  /// before this function returns. If the row or its model was used before, `is_loaded` is true.
   void Preload(std::string_view projectile_id, std::function<void(bool is_loaded)> on_done);
   /// For the end of a battle: returns all projectiles to their pools, and destroys their entities.
   void UnloadAll();

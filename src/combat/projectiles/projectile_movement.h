@@ -28,7 +28,7 @@ struct ProjectileCourse {
   /// The point to which the projectile flies. It is updated if the projectile follows a moving
   /// target.
   Vector3 EndPosition;
-  /// The direction from the start to the original end, with length 1.
+  /// The direction from the start to the original end, with length 1; zero if both are equal.
   Vector3 Direction;
   float Speed = 0;
   /// The time that a straight flight from the start to the end takes.

@@ -29,7 +29,7 @@ struct ProjectileProtection {
   /// The protection only affects projectiles with at least one of these tags. If the list is empty,
   /// it affects all projectiles.
   std::span<const std::string_view> Tags = {};
-  /// Whether deflected projectiles fly to the owner's target instead of back to the shooter.
+  /// Whether deflected projectiles fly to where the owner aims instead of back to the shooter.
   bool UseTargeting = true;
 };
 
@@ -90,8 +90,8 @@ class ProjectileProtectionController {
   void UpdatePosition(const Entity& owner, const Vector3& position);
 
   /// The oldest protection that affects a projectile at `position`; null if there is none.
-  /// `groups`: the side to which the projectile belongs; protections only affect projectiles of
-  /// their owner's enemies. `tags`: the projectile's tags.
+  /// `groups`: the side to which the projectile belongs, which must be an enemy of the protection's
+  /// owner; null for any side. `tags`: the projectile's tags.
   const ProjectileProtectionVolume* GetProtectionFromPosition(
       const Vector3& position, const GroupComponent* groups,
       std::span<const std::string_view> tags) const;

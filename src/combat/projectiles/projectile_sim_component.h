@@ -16,8 +16,7 @@ struct ProjectileProtectionVolume;
 /// `ProjectileProtection`), not with characters.
 class ProjectileSimComponent final : public CustomComponent<ProjectileSimComponent> {
  public:
-  /// Seconds from the end of the flight until the projectile is removed, so that its visual effects
-  /// can end.
+  /// Seconds until a finished projectile is removed, so that its visual effects can end.
   static constexpr float POST_HIT_TIME = 2;
 
   /// Starts the projectile's flight. The projectile's entity must have a location.

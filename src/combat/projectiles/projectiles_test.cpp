@@ -24,8 +24,8 @@ namespace {
 using Dart = ProjectilesColumnId;
 using Names = std::vector<std::string>;
 
-/// Shooter and target stand ten units apart. Projectiles move one unit per step and deal 100
-/// damage.
+/// Shooter and target stand ten units apart. By default, projectiles move one unit per step and
+/// deal 100 damage.
 class ProjectileTest : public testing::Test {
  protected:
   ProjectileTest() {

@@ -82,8 +82,7 @@ Entity* TargetSimComponent::GetEnemyClosestToAim() const {
 }
 
 void TargetSimComponent::AddState(StateHash& hash) const {
-  // The cached closest enemy isn't part of the hash, because the view may update the cache at any
-  // time.
+  // The cached closest enemy isn't part of the hash, because it is only computed on demand.
   hash.Add(state_.Version, state_.TargetRange, state_.Target, state_.LatestTarget, state_.HitOffset,
            state_.LatestHitOffset, state_.AimDirection,
            GetTarget() && IsAimingAtHeadOf(*GetTarget()));

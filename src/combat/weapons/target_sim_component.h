@@ -40,7 +40,8 @@ class TargetSimComponent final : public CustomComponent<TargetSimComponent> {
   const Vector3& GetLatestHitOffset() const { return state_.LatestHitOffset; }
   void SetLatestHitOffset(const Vector3& offset) { state_.LatestHitOffset = offset; }
 
-  /// The start of the aiming ray: the camera for players, the muzzle for others.
+  /// The start of the aiming ray. Players aim from their camera, bots from their eye, and others
+  /// from the height of their weapon.
   Vector3 GetAimOrigin() const;
   const Vector3& GetAimDirection() const { return state_.AimDirection; }
   /// Sets the direction in which the character aims. Call this before searching for the character's

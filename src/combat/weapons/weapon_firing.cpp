@@ -87,7 +87,7 @@ void WeaponSimComponent::OnShotFired() {
 
 void WeaponSimComponent::UpdateCooldown() {
   constexpr float kMillisecondsPerSecond = GameUtils::S_TO_MS;
-  // Shots can only be fired in simulation steps, so each shot is slightly late. To keep the rate of
+  // Shots can only be fired in simulation steps, so they may be slightly late. To keep the rate of
   // fire, the delay is subtracted from the next cooldown.
   const float seconds =
       info_.IsChargeShot

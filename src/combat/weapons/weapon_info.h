@@ -18,8 +18,8 @@ struct WeaponInfo {
   /// Whether pressing the trigger during the cooldown queues an attack.
   bool CanQueueAttack = false;
   bool CanAttackWhileZoomingIn = false;
-  /// If true, the weapon can't fire or be switched until the timeline and script of its last shot
-  /// have finished.
+  /// If true, the next shot and the switch to the next weapon wait until the timeline and script of
+  /// the last shot are over.
   bool IsBlockWeaponWhileProcessing = false;
 
   // The heat that each shot adds and the speeds of cooling, without the effect of buffs.

@@ -72,7 +72,7 @@ class WeaponSimComponent final
   bool IsProcessingAttack() const;
   /// The id of the last shot's timeline; 0 if it isn't running.
   uint32_t GetCurrentTimelineId() const { return state_.CurrentTimelineId; }
-  /// Whether an attack was cancelled since the last increase of `GetAttackVersion`.
+  /// Whether a queued or running shot was cancelled since the last increase of `GetAttackVersion`.
   bool WeaponGotCancelled() const { return state_.GotCancelled; }
 
   float GetHeatValue() const { return heat_.Value; }
@@ -96,7 +96,7 @@ class WeaponSimComponent final
   /// The number of releases of the trigger so far. Only weapons with automatic fire or a charge
   /// count them.
   int GetReleasedAttackVersion() const { return state_.ReleasedAttackVersion; }
-  /// The number of attacks so far, except charged shots and some that began with a lowered weapon.
+  /// Increases with most attacks, but not with charged shots.
   int GetAttackVersion() const { return state_.AttackVersion; }
 
   /// The result of the current press of the trigger so far: the number of shots or, while the
@@ -105,7 +105,7 @@ class WeaponSimComponent final
 
   /// The random generator for this weapon's shots.
   const std::shared_ptr<SimRand>& GetRng() const { return rng_; }
-  /// The muzzle's position, relative to the character.
+  /// The height of the weapon above the character's position, as a vector.
   const Vector3& GetWeaponOffset() const { return state_.WeaponOffset; }
   void SetWeaponOffset(const Vector3& offset) { state_.WeaponOffset = offset; }
 

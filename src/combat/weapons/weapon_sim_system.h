@@ -5,8 +5,8 @@
 
 namespace Vantor {
 
-/// Updates the stances and weapons of living entities, and cancels the attack of an entity that
-/// dies or lowers its weapon. Entities must have a stance component.
+/// Updates the stances and weapons of living entities, and cancels attacks, for instance if the
+/// attacker dies or lowers its weapon. Entities must have a stance component.
 class WeaponSimSystem final : public SimSystem {
  public:
   WeaponSimSystem() : SimSystem(SystemId::WeaponSim) {}

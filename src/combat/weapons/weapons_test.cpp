@@ -105,7 +105,7 @@ TEST_F(WeaponTest, AShotQueuedDuringTheCooldownExpiresAfterTwoSeconds) {
 
 TEST_F(WeaponTest, AnOverheatedWeaponCannotFireUntilItIsCold) {
   const struct {
-    /// The heat before and after one step, in which the weapon first cools by 0.5 and then fires.
+    /// The heat before and after one step. The weapon first cools by up to 0.5, and then fires.
     float Before;
     float After;
     int StepsToCool;

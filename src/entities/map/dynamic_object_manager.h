@@ -14,7 +14,7 @@ namespace Vantor {
 /// An object that is to be spawned on the map.
 struct DynamicObjectSpawnData {
   std::string_view Uid;         // A row of the sheet `DynamicObjects`.
-  std::string_view ObjectName;  // Its name in the map; empty if spawned in the battle.
+  std::string_view ObjectName;  // Its name in the map, or empty.
   Vector3 Position;
   Vector3 Rotation;  // Euler angles in degrees.
 };

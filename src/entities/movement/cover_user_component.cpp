@@ -11,7 +11,7 @@ namespace Vantor {
 bool CoverUserComponent::IsAtCover() const {
   const auto* movement = GetAttachedEntity()->Get<MovementSimComponent>();
   const auto* nodes = GetAttachedEntity()->Get<NodeMovementComponent>();
-  // A character that is stopped on its way to the cover has not arrived.
+  // A character whose movement is disabled on its way to the cover has not arrived.
   if (!movement || movement->IsEnrouteToDestination() || !nodes) return false;
   const NodePoint* spot = nodes->GetNodeDestinationSpot();
   return spot && (spot->Type == NodePointType::CoverCrouching || has_personal_cover_);

@@ -15,7 +15,7 @@ class CoverUserComponent final
   bool IsAtCover() const;
   /// Whether the character is at cover, may use it, and has its weapon lowered.
   bool IsInCover() const;
-  /// Called once each step. Sends an event if `IsInCover` has changed.
+  /// Runs one step: sends an event if `IsInCover` has changed.
   void Update();
 
  private:

@@ -21,7 +21,7 @@ class LookSimComponent final
   const Vector3& GetPointOfInterest() const { return point_of_interest_; }
   const Vector3& GetEyeOffset() const { return eye_offset_; }
   /// From the eye to the point of interest, of length 1. Updated when the point or the eye offset
-  /// is set, but not when only the entity moves.
+  /// changes, but not when only the entity moves.
   const Vector3& GetLookDirection() const { return look_direction_; }
 
   // These functions return whether they have changed anything.

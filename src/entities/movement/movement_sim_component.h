@@ -45,7 +45,7 @@ class MovementSimComponent final
   int GetBaseThousandths() const;
   void UpdateTotalSpeed(int thousandths);
 
-  /// Grows with every order that may have changed the movement.
+  /// Grows with orders that may have changed the movement.
   int GetVersion() const { return version_; }
   const std::vector<Vector3>& GetDestinations() const { return destinations_; }
   const Leg& GetLeg() const { return leg_; }
@@ -64,8 +64,8 @@ class MovementSimComponent final
   int CountWaypoints() const {
     return static_cast<int>(destinations_.size()) + (leg_.IsEnroute() ? 1 : 0);
   }
-  /// Reports the next waypoints as reached if they lie at `start`. False if an observer has given a
-  /// new order or detached the component.
+  /// Reports the next waypoints as reached if they lie at `start`, except for the path's last one.
+  /// False if an observer has given a new order or detached the component.
   bool PassDestinationsAt(const Vector3& start);
   void Depart(float halt_time);
   /// False if an observer has given a new order or detached the component.

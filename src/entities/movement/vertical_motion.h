@@ -10,7 +10,7 @@ namespace Vantor {
 class VerticalMotion {
  public:
   bool IsActive() const { return is_active_; }
-  /// Whether both the simulation's and the view's height have arrived.
+  /// Whether the motion has ended in both the simulation and the view.
   bool IsOver() const { return !is_active_ && !is_view_behind_; }
 
   // Each of these functions runs one step, and returns the new height.
@@ -68,7 +68,7 @@ class LevitationSimComponent final : public CustomComponent<LevitationSimCompone
   void OnDetached(Entity&) override { Reset(); }
 };
 
-// The gravity systems stop updating an entity when it has landed.
+// The gravity systems stop updating an entity when its motion has ended.
 
 class GravitySimSystem final : public SimSystem {
  public:

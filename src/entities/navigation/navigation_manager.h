@@ -12,12 +12,12 @@ namespace Vantor {
 /// map has a mesh: characters walk on node networks.
 class NavigationManager {
  public:
-  /// How far from a wall a move ends.
+  /// How far from a wall a move ends that slides along it.
   static constexpr float WALL_SLIDE_OFFSET_MAGNITUDE = 0.05F;
   /// A move slides along a wall if at least 0.33 of its length is parallel to the wall.
   static constexpr float WALL_SLIDE_RESOLUTION_THRESHOLD_SQR = 0.10890001F;
 
-  /// One region for each triangle, in their order. Until this is called there is no floor.
+  /// One region for each triangle of the mesh, by index. Until this is called there is no floor.
   void Set(std::vector<NavRegion> regions);
   void Clear() { regions_.clear(); }
 

@@ -77,8 +77,8 @@ class NodeMovementComponent final
   /// Grows with every accepted order.
   int GetVersion() const { return version_; }
 
-  /// Whether a player may send the entity in this direction now: away from the point where it
-  /// stands or, while it walks, back along its link.
+  /// Whether there was a way in this direction at the last `UpdateEnabledMovementDirections`: from
+  /// the point where the entity stands or, while it walks, back along its link.
   bool IsDirectionAvailable(NodeLinkType direction) const {
     return available_directions_.test(static_cast<size_t>(direction));
   }
@@ -88,7 +88,7 @@ class NodeMovementComponent final
     return link.IsAllowed(*GetAttachedEntity());
   }
 
-  /// Whether an entity on its way to cover will crouch there facing left of the spot's `Normal`,
+  /// Whether an entity on its way to cover would crouch there facing left of the spot's `Normal`,
   /// not right. Empty if the entity isn't moving or has claimed no spot.
   std::optional<bool> CheckFacingDirection() const;
 
@@ -97,7 +97,7 @@ class NodeMovementComponent final
 
   // For `NodeMovementSystem`.
 
-  /// Called when the entity has reached the end of the current link.
+  /// Called when the entity has reached a waypoint.
   void UpdateCurrentNode() { link_index_++; }
   void UpdateEnabledMovementDirections();
   /// Turns the entity back to where it faced before `MoveToAssignedEndpoint`, if that was

@@ -91,7 +91,7 @@ class NodeLink {
   NodePoint& Destination;
   /// The distance between the link's ends.
   const float Cost;
-  /// Only entities with all of these tags may use the link.
+  /// Only entities with all of these tags may set out on the link.
   const Tags RestrictionTags;
   /// Whether a walker may turn around on this link.
   const bool IsReversible;

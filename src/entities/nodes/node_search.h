@@ -24,7 +24,7 @@ struct EndpointWish {
   NodeOption Option = NodeOption::Any;
   /// Without a target, only `Any` can be satisfied.
   const Entity* Target = nullptr;
-  /// Whether endpoints that don't satisfy the option are ignored, not only considered last.
+  /// Whether endpoints that don't satisfy the option are ignored.
   bool IsStrict = false;
   /// Whether to pick one of the allowed endpoints at random, not the nearest.
   bool IsRandom = false;

@@ -90,7 +90,7 @@ TEST_F(Interactables, TheContentDefinesTheEffectOfAnInterruption) {
   struct Case {
     const char* ResetBehavior;
     const char* Told;
-    /// All later events, with a new start one second after the interruption.
+    /// All later events. `StartInteraction` is called again a second after the interruption.
     const char* ToldLater;
   };
   for (const Case& test : {

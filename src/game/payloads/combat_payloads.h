@@ -30,10 +30,10 @@ struct EntityDamagedEventInfo final : Object {
   bool IsCritical = false;
   bool IsHeadshot = false;
   std::span<const std::string_view> DamageTags;
-  /// The projectile that has hit; null for all other damage.
+  /// The projectile that has hit; null for area damage, and for damage without a projectile.
   Entity* ProjectileEntity = nullptr;
 
-  // Only set in `ProjectileViewEntityDamaged`.
+  // Only for `ProjectileViewEntityDamaged`.
   Vector3 ViewHitPosition;
   Vector3 ViewHitOffset;
   Vector3 HitDirection;

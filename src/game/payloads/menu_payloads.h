@@ -21,7 +21,8 @@ struct Loot;
 struct StorePurchasable;
 }  // namespace TarvoShared
 
-/// The payload of `ShopButtonClicked`, boxed. Without it, the shop opens at the tab used last.
+/// Boxed, the payload of `ShopButtonClicked` and similar events. Without it, the shop opens at the
+/// tab used last.
 PELLIX_ENUM(ShopTabType, Featured, Chests, Currency, None);
 
 /// The payload of `AllianceCrateOpened`.
