@@ -13,9 +13,9 @@ class NestedCall {
  public:
   enum Kind { Flow, Read };
 
-  /// How deeply calls of each kind may be nested.
+  /// Calls of one kind are too deep once this many are nested.
   static constexpr int MAX_DEPTH = 1000;
-  /// How many calls may follow from one outermost call.
+  /// Calls are too many once this many follow from one outermost call.
   static constexpr int64_t MAX_COUNT = 1'000'000;
 
   NestedCall(Kind kind, ScriptNode& node)

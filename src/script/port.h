@@ -83,8 +83,8 @@ class ScriptInputBase : public Port {
   Handler handler_;
 };
 
-/// Calls a member function of its node, `void OnOpen(Flow flow)`. An exception is logged and marks
-/// the node as failed; the sender of the flow continues.
+/// Calls a member function of its node, `void OnOpen(Flow flow)`. Only a `LoggedException` reaches
+/// the sender of the flow; any other exception marks the node as failed.
 template <auto handler>
 class ScriptInput final : public ScriptInputBase {
  public:

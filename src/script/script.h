@@ -26,7 +26,7 @@ struct ScriptSimManager;
 struct Connection {
   Port* Source;
   Port* Target;
-  bool IsDisabled = false;  // Kept in the script, but carries nothing.
+  bool IsDisabled = false;  // Kept in the script, but carries no flow or value.
 };
 
 /// What code that starts a script can pass to the script's nodes.

@@ -16,7 +16,7 @@ struct ScriptId {
   static constexpr std::string_view ABILITY = "ABILITY";
   static constexpr std::string_view ABILITY_COVER = "ABILITY_COVER";
   static constexpr std::string_view WEAPON = "WEAPON";
-  static constexpr std::string_view BUFF = "BUFF";        // With the buff's id: "BUFF_burning".
+  static constexpr std::string_view BUFF = "BUFF";        // Begins keys such as "BUFF_burning_7".
   static constexpr std::string_view PASSIVE = "PASSIVE";  // With the ability's category.
 };
 

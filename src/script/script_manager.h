@@ -26,7 +26,7 @@ class ScriptManager {
   /// Null if the script's file was never loaded.
   ContentDatabase* GetScriptContentDatabase(std::string_view script_id) const;
 
-  /// Errors in the content are logged, and the rest of the script works.
+  /// Errors in the content are logged, and leave the script incomplete.
   std::shared_ptr<Script> CreateScript(const ContentDatabase& database, std::string_view script_id);
 
   /// Keeps a script without owners, since its own code may still be running.

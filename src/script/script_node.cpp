@@ -72,7 +72,7 @@ void ScriptNode::Fail(std::string_view error) {
 }
 
 void ScriptNode::OnException(const std::exception& exception) {
-  // This exception is meant to stop the whole program.
+  // After this exception, the simulations cannot go on.
   if (dynamic_cast<const LoggedException*>(&exception)) throw;
   Fail(exception.what());
 }

@@ -63,14 +63,15 @@ class ScriptNode {
     }
   }
 
-  /// Calls `OnCancel` of the nodes behind this one, the deepest first, once for each path to them.
+  /// Calls `OnCancel` of the nodes behind this one, once for each path to them. On each path, the
+  /// last node comes first.
   void CancelDependents(bool cancel);
 
  protected:
   friend class Script;
   friend class ScriptReader;
 
-  // Hooks. Except for `OnCancel`, the script calls each for all its nodes in turn.
+  // Hooks. Except for `OnCancel`, the script calls each for its nodes in turn.
 
   /// Called before the first start, to begin loading assets; all inputs can be read.
   virtual void Preload() {}

@@ -19,7 +19,7 @@ class ScriptTimerBase {
   void Start(uint32_t delay);
   void Stop();
   bool IsRunning() const { return is_running_; }
-  /// Milliseconds since the start, without pauses.
+  /// For how many milliseconds the timer has run since its start.
   uint32_t GetElapsed() const;
 
  protected:

@@ -13,8 +13,8 @@ namespace Pellix {
 ///     WeakCallback<&FireNode::OnHit> on_hit_{this};
 ///     Shoot(on_hit_.Get());
 ///
-/// The member function is called as long as the script has an owner, even if it was stopped. An
-/// exception marks the node as failed.
+/// The member function is called as long as the script has an owner, even if it was stopped.
+/// `ScriptNode::Protect` handles its exceptions.
 template <auto handler>
 class WeakCallback final : public EngineObject {
  public:

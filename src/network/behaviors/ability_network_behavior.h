@@ -14,8 +14,7 @@ class LookNetworkBehavior;
 /// immediately. The other devices activate it when the server has accepted the activation.
 class AbilityNetworkBehavior final : public DeclaredBehavior<AbilityNetworkBehavior> {
  public:
-  /// A received activation that isn't possible yet is retried for this many seconds. Then it is
-  /// dropped.
+  /// A received activation that isn't possible yet is retried for at most this many seconds.
   static constexpr float ORDER_LIFETIME = 2;
 
   static constexpr auto GetCalls() {

@@ -11,8 +11,8 @@ namespace Vantor {
 
 class NetworkComponent;
 
-/// Adds the network behaviours to an entity, which must already have its other components. `sheet`:
-/// the kind of entity, which determines the behaviours. `row_id`: tells clients which character,
+/// Adds the network behaviours to an entity, which must already have its components for movement,
+/// weapon and abilities. `sheet`: the kind of entity. `row_id`: tells clients which character,
 /// object or node of this kind to create.
 NetworkComponent& AddNetworkBehaviors(Entity& entity, NetworkSheet sheet, int row_id);
 

@@ -33,7 +33,7 @@ void BuffNetworkBehavior::FixedUpdate(float dt) {
     return;
   }
   stacks_.TakeAll([this](const Stack& stack) {
-    // Limits the work that a hostile server can cause. Real buffs never have so many stacks.
+    // Limits the work that a hostile server can cause. Real buffs needn't be applied so often.
     const uint32_t count = std::min(stack.Count.Value, uint32_t{1000});
     const auto add = static_cast<uint32_t>(BuffNetworkType::AddStack);
     for (uint32_t i = 0; i < count; i++) Apply({add, stack.SourceNetId, stack.BuffUidIndex});

@@ -9,8 +9,8 @@
 
 namespace Vantor {
 
-/// A queue of changes that every client must get in order. On the server, it holds changes that
-/// weren't sent yet. On a client, it holds received changes that weren't applied yet.
+/// A queue of changes, which clients must apply in order. On the server, changes stay in the queue
+/// until `DropSent` removes them, and on a client until `TakeAll` does.
 template <class T>
 struct ChangeList {
   /// The maximum number of changes per message, since messages must be short. Further changes are

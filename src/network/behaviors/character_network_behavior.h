@@ -7,8 +7,8 @@
 
 namespace Vantor {
 
-/// Replicates to which player a character belongs, the character's level and upgrades, and whether
-/// the character was removed from the battle.
+/// Replicates a character's player, spawner, level and upgrades, and whether the character was
+/// removed from the battle.
 class CharacterNetworkBehavior final : public DeclaredBehavior<CharacterNetworkBehavior> {
  public:
   static constexpr uint32_t CHARACTER_FORCE_DESPAWN_DIRTY_BIT = 1;
@@ -25,7 +25,7 @@ class CharacterNetworkBehavior final : public DeclaredBehavior<CharacterNetworkB
   void FixedUpdate(float dt) override;
 
  private:
-  /// The fields of `CharacterData` that are needed in a battle.
+  /// The fields of `CharacterData` that are sent to clients.
   struct CharacterStrength {
     PackedUInt32 Level;
     PackedUInt32 Rank;

@@ -18,8 +18,8 @@ class StanceSimComponent;
 /// Returns the order that brings a character into the given stance.
 CombatOrder GetOrderFor(const StanceSimComponent& stance);
 
-/// A queue of received orders for a hero's weapon and stance. An order waits until the hero can
-/// carry it out in this simulation, for instance until the weapon is ready.
+/// A queue of received orders for a character's weapon and stance. An order waits until the
+/// character can carry it out in this simulation, for instance until the weapon is ready.
 class CombatOrders {
  public:
   /// The maximum number of waiting attacks, and also of waiting releases of the trigger. Further
@@ -51,7 +51,7 @@ class CombatOrders {
 
   /// Returns how often `order` occurs among the first `end` waiting orders.
   size_t Count(CombatOrder order, size_t end) const;
-  /// Whether the order at `index` can't be carried out yet.
+  /// Whether the order at `index` must wait. Even if not, the weapon may still refuse an attack.
   bool HasToWait(const Entity& character, size_t index) const;
 
   std::vector<Waiting> waiting_;

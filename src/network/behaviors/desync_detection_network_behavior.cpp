@@ -22,7 +22,7 @@ void DesyncDetectionNetworkBehavior::Report(InstanceId net_id, bool is_position_
   Debug::LogErrorFormat(NetworkUtils::DESYNC_ERROR_MESSAGE_SIMPLE, false,
                         battle ? battle->GetMatchInfo()->Room : "null", net_id.Value,
                         is_position_desynced, is_active_desynced, ping);
-  // A client may only send commands for its player's hero. The report is therefore always sent
+  // A client can only send commands for its player's hero. The report is therefore always sent
   // through this hero, even if it is about another character.
   const auto* hero = GameService::GetView().LocalPlayerCharacter.Find<NetworkComponent>();
   auto* voice = hero ? hero->GetBehavior<DesyncDetectionNetworkBehavior>() : nullptr;

@@ -16,7 +16,7 @@ class DesyncDetectionNetworkBehavior final
   }
 
   /// Sends a report from this client to the server. `net_id`: the id of the character that differs,
-  /// which may belong to any player.
+  /// which needn't be the player's.
   static void Report(InstanceId net_id, bool is_position_desynced, bool is_active_desynced);
 
  private:

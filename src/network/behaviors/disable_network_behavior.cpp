@@ -21,8 +21,7 @@ void DisableNetworkBehavior::FixedUpdate(float) {
     return;
   }
   is_pending_ |= TakeReceived(MOVEMENT_DISABLE_DIRTY_BIT);
-  // The stun and the character's position arrive in separate messages. The position is applied when
-  // both have arrived.
+  // The received position is applied once the stun has also begun on this client.
   if (!is_pending_ || is_incapacitated != state_.IsMovementIncapacitated) return;
   is_pending_ = false;
   if (is_incapacitated &&

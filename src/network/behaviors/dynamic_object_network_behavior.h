@@ -41,8 +41,8 @@ class DynamicObjectNetworkBehavior final : public DeclaredBehavior<DynamicObject
   /// be damaged.
   HealthSimComponent* GetPieceHealth(size_t index) const;
   void CollectDamage();
-  /// Sets the entity that has created this object. Returns false if that entity wasn't spawned on
-  /// the client yet.
+  /// Sets the entity that has created this object. Returns false if that entity isn't spawned on
+  /// the client.
   bool SetClientSourceEntity();
 
   std::string spawner_uid_;

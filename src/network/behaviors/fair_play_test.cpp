@@ -170,7 +170,7 @@ TEST(FairPlay, HonestPlayersWalkWhereTheyWantOnAnyConnection) {
       const auto get_destination = [](const Entity& hero) {
         return NodeUtils::GetIndexFor(hero.Get<NodeMovementComponent>()->GetNodeDestination());
       };
-      // Within these 30 steps, a client doesn't yet repeat an order that had no effect.
+      // 30 steps are usually too few for a client to repeat an order that had no effect.
       match.Step(30);
       Entity& hero = *TestMatch::FindHero(0);
       EXPECT_EQ(match.OnServer([&] { return get_destination(match.GetServerCopy(hero)); }),

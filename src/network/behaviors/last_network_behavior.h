@@ -7,8 +7,9 @@
 
 namespace Vantor {
 
-/// Sends an event on a client when a character or dynamic object was spawned there. This must be
-/// the entity's last behaviour, so that `OnStartClient` of the others has already run.
+/// Sends events on a client when a character or dynamic object was spawned there, and when the
+/// player gets control of a character. This must be the entity's last behaviour, so that
+/// `OnStartClient` of the others has already run.
 class LastNetworkBehavior final : public DeclaredBehavior<LastNetworkBehavior> {
  public:
   void OnStartClient() override {

@@ -13,8 +13,7 @@ class LookNetworkBehavior final : public DeclaredBehavior<LookNetworkBehavior> {
  public:
   /// When the aim hasn't changed for this many seconds, it is sent again reliably.
   static constexpr float REST_TIME = 0.2F;
-  /// A received aim is ignored if the absolute value of one of its coordinates is greater than
-  /// this.
+  /// The maximum absolute value of an accepted aim's coordinates.
   static constexpr float MAX_COORDINATE = 100'000;
 
   static constexpr auto GetCalls() {
@@ -23,8 +22,8 @@ class LookNetworkBehavior final : public DeclaredBehavior<LookNetworkBehavior> {
                       NetworkCall<&Self::RpcLook>{NetworkInvokeType::ClientRpc, "LOOK_RPC"}};
   }
 
-  /// Immediately sends the player's current aim to the server, in a message that can't get lost.
-  /// Call this before sending an order that depends on the aim, such as an attack.
+  /// Sends the player's current aim to the server, in a message that can't get lost. Call this
+  /// before sending an order that depends on the aim, such as an attack.
   void SendNow() { Send(Channels::DefaultReliable); }
   void OnStartServer() override;
   void FixedUpdate(float dt) override;
@@ -35,8 +34,8 @@ class LookNetworkBehavior final : public DeclaredBehavior<LookNetworkBehavior> {
   void Keep(const Vector3& eye_offset, const Vector3& point_of_interest);
   void Send(Channels channel);
 
-  /// The maximum distance of the camera above or beside the hero. The distance behind the hero
-  /// isn't limited.
+  /// The maximum distance of the camera above or beside the hero. The camera may be farther behind
+  /// the hero.
   float eye_reach_ = 0;
   Vector3 eye_offset_;
   Vector3 point_of_interest_;

@@ -51,8 +51,8 @@ NodeMovementNetworkBehavior::Order NodeMovementNetworkBehavior::GetOrder() const
 }
 
 void NodeMovementNetworkBehavior::OnStartClient() {
-  // Every order is sent, even if the player gives several within a frame, since each begins where
-  // the previous one leads.
+  // Every order is sent, even if the player gives several within a frame, since each may depend on
+  // the previous one.
   own_orders_.OnClient(EventId::NodeMovementOrderIssued, [this](const Entity& hero) {
     if (&hero != &GetEntity() || !IsLocalPlayer()) return;
     Call<&NodeMovementNetworkBehavior::CmdNodeMove>(GetOrder());

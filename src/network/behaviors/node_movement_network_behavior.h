@@ -34,7 +34,7 @@ class NodeMovementNetworkBehavior final : public DeclaredBehavior<NodeMovementNe
   /// position after this many seconds.
   static constexpr float REST_TIME = 0.5F;
   /// If the server hasn't carried out an order after this many seconds, the client repeats the
-  /// order. The server may have dropped it, because the character wasn't active yet. If repeating
+  /// order. The server may have dropped it, because the character couldn't act. If repeating
   /// doesn't help, the client moves the character to its destination on the server.
   static constexpr float REMINDER_TIME = 2;
   /// The maximum number of orders that wait on the server. Further ones are dropped.
@@ -72,19 +72,19 @@ class NodeMovementNetworkBehavior final : public DeclaredBehavior<NodeMovementNe
   bool CarryOutOnServer(const Order& order);
   bool CarryOutOnClient(const Order& order);
   bool Walk(const NodeOrder& order);
-  /// On the server: if the hero was swapped out while the order waited, gives the order to his
-  /// successor, who continues his walk.
+  /// On the server: if the living hero was swapped out, gives the order to his successor, who
+  /// continues his walk.
   void PassOn(const Order& order) const;
   /// Moves the character directly to the destination of the order.
   void TakeEnd(const Order& order);
   void TakeSpot(const Order& order);
 
   PackedUInt32 initial_node_index_ = NodeUtils::NO_MAP;
-  /// On the server: whether the character's first position was sent to the clients. On a client:
-  /// whether this position was received and applied.
+  /// Whether the server has published the character's first position, or this client has handled
+  /// it.
   bool is_placed_ = false;
-  /// Received orders that haven't been carried out. On the server, each begins where the previous
-  /// one ends. A client only keeps the last one.
+  /// Received orders that haven't been carried out. The server carries them out one after the
+  /// other. A client only keeps the last one.
   std::vector<Order> pending_;
   /// Whether the character has already tried to carry out the first order in `pending_`.
   bool is_retry_ = false;

@@ -11,7 +11,7 @@ namespace Vantor {
 
 struct PlayerInfo;
 
-/// Replicates a player's identity, and which hero of the player's team is active.
+/// Replicates a player's identity and heroes, and which hero is active.
 class PlayerNetworkBehavior final : public DeclaredBehavior<PlayerNetworkBehavior> {
  public:
   static constexpr uint32_t TAG_TEAM_DIRTY_BIT = 1;

@@ -25,11 +25,11 @@ class PredictedRand {
   void ReadFrom(NetworkReader& reader);
 
   uint32_t GetCount() const { return rand_ ? static_cast<uint32_t>(rand_->Count) : 0; }
-  /// Call this when this device's player gives a command that uses random numbers. `version`: the
-  /// number of the command, for `Confirm`.
+  /// Prepares for the server's answer to a command of this device's player. `version`: the number
+  /// of the command, for `Confirm`.
   void NoteCommand(uint32_t version);
-  /// Corrects the generator when the server has answered the latest command. Answers to earlier
-  /// commands are ignored. `server_count`: how many numbers the server's generator has produced.
+  /// Corrects the generator after the server's answer to the last noted command. Other answers are
+  /// ignored. `server_count`: how many numbers the server's generator has produced.
   void Confirm(uint32_t version, uint32_t server_count);
   /// Sets the generator to the state of the server's, which has produced `server_count` numbers.
   void Follow(uint32_t server_count);

@@ -34,7 +34,7 @@ class StanceNetworkBehavior final : public DeclaredBehavior<StanceNetworkBehavio
   /// `SendAtRest` will send the stance again.
   void OnAttackSent() { last_sent_.reset(), rest_timer_ = 0; }
   /// Sends the stance if it has differed from the last sent stance for more than `REST_TIME`
-  /// seconds. Called in each step.
+  /// seconds. `dt` is in seconds.
   void SendAtRest(float dt);
   /// The received orders for the character's weapon and stance.
   CombatOrders Orders;
@@ -44,8 +44,8 @@ class StanceNetworkBehavior final : public DeclaredBehavior<StanceNetworkBehavio
   void Cmd(PackedUInt32) {
     Orders.Add(order);
   }
-  /// Called on clients with an order that the server has sent. The player's own device has already
-  /// carried out the order, and ignores it.
+  /// Called on clients with an order that the server has sent. The player's own device has usually
+  /// carried out the order already, and ignores it.
   template <CombatOrder order>
   void Rpc(PackedUInt32) {
     if (IsRemote()) Orders.Add(order);

@@ -10,7 +10,7 @@ class LookNetworkBehavior;
 class StanceNetworkBehavior;
 
 /// Replicates a character's attacks and stance. The player's device carries out orders immediately.
-/// The server and the other devices carry them out later, in the same sequence.
+/// The server and the other devices carry them out later.
 class WeaponNetworkBehavior final : public DeclaredBehavior<WeaponNetworkBehavior> {
  public:
   /// The minimum number of seconds after which a client synchronizes the weapon's random generator

@@ -28,7 +28,7 @@ class ClientScene {
   /// Asks the server to let this device's player join the battle.
   void AddPlayer();
 
-  /// The replica with this id; null if it wasn't spawned on this client.
+  /// The replica with this id; null if this client has none.
   Entity* FindLocalObject(InstanceId net_id) const;
   /// The entity that this device's player controls, if any.
   NetworkComponent* GetLocalPlayer() const { return local_player_; }

@@ -138,7 +138,7 @@ class DeclaredBehavior : public NetworkBehavior {
     return std::exchange(last_version_, component.GetVersion()) != component.GetVersion();
   }
 
-  /// On a client: whether a field with one of these bits was received since the last call.
+  /// On a client: whether one of these bits was received since the last call.
   bool TakeReceived(uint32_t dirty_bits) {
     const bool has_received = (received_ & dirty_bits) != 0;
     received_ &= ~dirty_bits;
@@ -151,8 +151,8 @@ class DeclaredBehavior : public NetworkBehavior {
   template <class... Parameters>
   static Arguments<Parameters...> ArgumentsOf(void (Self::*)(Parameters...));
 
-  /// Whether all fields are only sent in the initial state. Such a behaviour writes nothing into
-  /// updates.
+  /// Whether there are fields, and all of them are only sent in the initial state. Such a behaviour
+  /// writes nothing into updates.
   static constexpr bool IsSilent() {
     return std::apply(
         [](const auto&... field) { return sizeof...(field) > 0 && ((field.DirtyBit == 0) && ...); },

@@ -33,8 +33,8 @@ enum class NetworkInvokeType : uint8_t {
 /// the entity. Clients send their player's actions to the server. The server sends the results to
 /// all clients.
 ///
-/// Messages are received between simulation steps. Behaviours must store what they receive, and
-/// apply it in `FixedUpdate`. `declared_behavior.h` shows how to write a behaviour.
+/// Messages are received between simulation steps. Behaviours must store received changes, and
+/// apply them in `FixedUpdate`. `declared_behavior.h` shows how to write a behaviour.
 class NetworkBehavior {
  public:
   NetworkBehavior() = default;
@@ -56,7 +56,7 @@ class NetworkBehavior {
   /// Called when the player of this device gets control of the entity.
   virtual void OnStartLocalPlayer() {}
   /// Called when the server permits or forbids this client to send commands for the entity. For the
-  /// player's own entity, `OnStartLocalPlayer` is called instead.
+  /// player's own entity, only `OnStartLocalPlayer` is called.
   virtual void OnStartAuthority() {}
   virtual void OnStopAuthority() {}
   virtual void OnNetworkDestroy() {}
@@ -70,7 +70,7 @@ class NetworkBehavior {
 
   virtual void OnSerializeInitial(NetworkWriter& writer) const { static_cast<void>(writer); }
   virtual void OnDeserializeInitial(NetworkReader& reader) { static_cast<void>(reader); }
-  /// Writes the fields whose bits are set in `dirty_bits`. 0 means that no field has changed.
+  /// Writes the fields whose bits are set in `dirty_bits`, which may be 0.
   virtual void OnSerialize(NetworkWriter& writer, uint32_t dirty_bits) const;
   virtual void OnDeserialize(NetworkReader& reader);
   /// Runs the call that `hash` identifies, with the arguments in `reader`. Returns false if this

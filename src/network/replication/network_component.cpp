@@ -15,7 +15,7 @@ void NetworkBehavior::LogRefusal(std::string_view order) const {
   }
 }
 
-// Default implementations, for behaviours without replicated state.
+// Default implementations, for behaviours without replicated state or calls.
 
 void NetworkBehavior::OnSerialize(NetworkWriter& writer, uint32_t) const {
   writer.WritePackedUInt32(0);
@@ -69,8 +69,7 @@ void NetworkComponent::SendState(Channels channel) {
   writer.StartMessage(MsgType::UpdateVars);
   writer.Write(Identity.NetId);
   for (const auto& behavior : behaviors_) {
-    // The message has a part for each behaviour of the entity. This part contains no changes if the
-    // behaviour sends its changes on a different channel.
+    // Behaviours that send their changes on a different channel write no changes into this message.
     const bool is_due = behavior->GetNetworkChannel() == channel;
     behavior->OnSerialize(writer, is_due ? behavior->GetSyncVarDirtyBits() : 0);
     if (is_due) behavior->ClearAllDirtyBits();

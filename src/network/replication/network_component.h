@@ -58,8 +58,8 @@ class NetworkComponent final : public CustomComponent<NetworkComponent> {
   /// Writes the complete state, for a client that has no replica yet.
   void SerializeAllVars(NetworkWriter& writer) const;
   void DeserializeAllVars(NetworkReader& reader);
-  /// Sends unsent changes, but at most once every `DEFAULT_SEND_INTERVAL` seconds. `is_urgent`
-  /// lifts this limit. `now` is the server's time in seconds. Returns false if nothing was sent.
+  /// Sends unsent changes, but only about every `DEFAULT_SEND_INTERVAL` seconds. `is_urgent` lifts
+  /// this limit. `now` is the server's time in seconds. Returns false if nothing was sent.
   bool NetUpdate(double now, bool is_urgent = false);
   void OnUpdateVars(NetworkReader& reader);
   /// Forwards a received remote call to the behaviour that declares the call. Returns false if no

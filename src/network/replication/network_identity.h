@@ -13,7 +13,7 @@ class NetworkConnection;
 class NetworkServer;
 
 /// An entity's identity among peers, and the role of its replica in this simulation. `IsServer` and
-/// `IsClient` are never both true. A host has two replicas of each entity, one for each role.
+/// `IsClient` are never both true. A host has separate replicas for the two roles.
 class NetworkIdentity {
  public:
   /// The id of the entity, which is the same on all peers. Empty until the server has spawned the

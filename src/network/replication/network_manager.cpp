@@ -72,7 +72,7 @@ void NetworkManager::OnTrueFrameTime(float dt) {
   NetworkTransport::Flush();
 }
 
-// Defaults for a battle without a network, which replicates no entities.
+// Defaults for a manager that replicates no entities.
 
 Entity* NetworkManager::Instantiate(bool, const NetworkBlueprint&, const Vector3&,
                                     const Quaternion&) {

@@ -20,9 +20,9 @@ class NetworkComponent;
 class NetworkIdentity;
 class NetworkManager;
 
-/// The authoritative peer. It sends entities and their changes to the clients that may see them. It
-/// accepts commands for an entity only from the client that controls the entity. Clients that send
-/// malformed packets are disconnected.
+/// The authoritative peer. It sends entities and their changes to the clients that may see them.
+/// For each entity, it accepts commands from at most one client. Remote clients that send malformed
+/// packets are disconnected.
 class NetworkServer {
  public:
   using Connection = std::shared_ptr<NetworkConnection>;

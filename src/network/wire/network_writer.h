@@ -16,8 +16,8 @@
 
 namespace Vantor {
 
-/// Serialises messages between the peers of a battle, for a `NetworkReader`. Numbers are
-/// little-endian. Reuse a writer for several messages, since it keeps its allocated memory.
+/// Serialises messages between the peers of a battle, for a `NetworkReader`. Fixed-size numbers are
+/// little-endian. Reuse a writer for several messages, since it keeps its memory.
 class NetworkWriter {
  public:
   /// Texts must be shorter than this many bytes.
@@ -60,7 +60,7 @@ class NetworkWriter {
   void WritePackedUInt64(uint64_t value);
   void WriteRaw(std::span<const uint8_t> bytes);
 
-  /// Clears the buffer, and begins a message. `FinishMessage` then writes the message's length.
+  /// Clears the buffer, and begins a message. `FinishMessage` then writes the body's length.
   template <class Type>
   void StartMessage(Type type) {
     Clear();

@@ -12,7 +12,7 @@
 namespace Vantor {
 
 /// An integer that is serialised in one to five bytes; values up to 240 need only one byte. Used
-/// for ids, counts and versions.
+/// for numbers that are usually small.
 struct PackedUInt32 {
   uint32_t Value = 0;
 

@@ -33,7 +33,7 @@ class NodeTypes {
   void AddFunctions(std::string_view name_format, std::span<const NodeFunction> functions);
 
   /// Nodes that are added while this exists act on the player's screen: in the server's simulation
-  /// they preload nothing, and only pass a flow on to their first output.
+  /// they preload nothing, and pass flows straight on to their first output.
   class ForPlayer {
    public:
     explicit ForPlayer(NodeTypes& types) : types_(types) { types.are_for_player_ = true; }

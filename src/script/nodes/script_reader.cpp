@@ -16,7 +16,7 @@ class ScriptReader {
   ScriptReader(Script& script, const ContentDatabase& database)
       : script_(script), database_(database) {}
 
-  /// Throws for invalid content. The script then keeps the part read before.
+  /// If this throws, the script keeps the part read before.
   void Read() {
     const ContentDatabase::Rows& nodes = database_.GetRows(ScriptSheetId::Nodes);
     const ContentDatabase::Rows& connections = database_.GetRows(ScriptSheetId::Connections);

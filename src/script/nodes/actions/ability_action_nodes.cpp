@@ -126,7 +126,7 @@ void PreloadBuff(Script& script, std::string_view uid) {
   }
 }
 
-/// Buffs from other sources than the script's stay.
+/// Buffs from other sources than the script's stay, unless the script has no source.
 void RemoveBuff(Script& script, Self self, const NameOf<SheetId::Buffs>& uid) {
   const auto* buffs = ComponentOf<BuffSimComponent>(self.Entity);
   const InstanceId source = GetBuffSource(script);

@@ -108,7 +108,7 @@ TEST_F(CombatActions, GameEventsFromScriptsCarryBoxedValues) {
   EXPECT_EQ(Run("SendGameEventNode\n EventId = bossDefeated"), "");
 }
 
-TEST_F(CombatActions, DamageFallsOffOverTheSquaredDistance) {
+TEST_F(CombatActions, DamageFallOffUsesTheSquaredDistance) {
   constexpr const char* kApply =
       "ApplyAreaDamageNode\n InnerRadius = 2\n OuterRadius = 4\n Damage = 100\n FallOffType = ";
   constexpr const char* kDeal =

@@ -37,7 +37,7 @@ using TextList = ListValue<TextValue>;
 /// to none at the outer one. Damage doesn't fall off if `Type` is `None`.
 struct FallOff {
   /// The damage that is left of `whole` at the entity's distance. Empty, with an error in the log,
-  /// if the radii are invalid.
+  /// if invalid radii prevent the calculation.
   std::optional<float> Scale(float whole, const Entity& entity) const {
     const Vector3 offset = entity.Get<LocationSimComponent>()->GetPosition() - Center;
     const float beyond = Dot(offset, offset) - InnerRadius * InnerRadius;

@@ -1,4 +1,4 @@
-// Nodes for positions and directions.
+// Nodes for positions and directions, and for the script's own entity.
 
 #include "entities/movement/location.h"
 #include "platform/math/quaternion.h"

@@ -87,7 +87,7 @@ class TimerBaseNode : public ScriptNode {
 
   bool is_counting_ = false;
   uint32_t total_ = 0;
-  uint32_t left_ = 0;  // Milliseconds, at the last start of the timer.
+  uint32_t left_ = 0;  // Milliseconds, as of its last update.
   ScriptInput<&TimerBaseNode::Trigger> trigger_{this, "Trigger"};
   ValueInput<float> time_{this, "Time"};
 
@@ -95,7 +95,7 @@ class TimerBaseNode : public ScriptNode {
   ScriptTimer<&TimerBaseNode::OnWake> timer_{this};
 };
 
-/// Fires at the start of a wait, at each tick and at the end.
+/// Fires at the start of a wait, at each tick, and at the end unless interrupted.
 class WaitNode final : public TimerBaseNode {
   void OnNoTime(Flow flow) override {
     start_.Call(flow);

@@ -17,7 +17,7 @@
 namespace Vantor {
 namespace {
 
-/// Fires "Player" or "AI", whichever controls the character; nothing for other entities.
+/// Fires "Player" for the heroes of players and bots, and "AI" for other characters.
 class SwitchEntityControllerNode : public ScriptNode {
  protected:
   virtual void OnOtherEntity(Flow) {}

@@ -85,7 +85,7 @@ class MissionBuildNode final : public ScriptNode {
   bool is_built_ = false;
 };
 
-/// Level scripts must trigger this, since it closes the mission's loading screen.
+/// A mission's script must trigger this, since it closes the loading screen.
 class MissionBeginNode final : public ScriptNode {
   void Trigger(Flow flow) {
     MissionBeginEventInfo info;

@@ -56,7 +56,7 @@ class SpawnBaseNode : public ScriptNode {
 
   void GoOnWithout(Flow flow) { out_.Call(flow); }
 
-  /// Called before the flow continues. `entity` is null if it has already been destroyed.
+  /// Called with the spawned entity before the flow continues; null if it was already destroyed.
   virtual void OnEntityReady(Entity* entity) { static_cast<void>(entity); }
 
  private:
@@ -131,8 +131,8 @@ class NamedCharacterSpawnNode : public CharacterSpawnNode {
     return *GameService::Get().Battle;
   }
 
-  /// The average rank of the player's team, so that a mission's enemies keep up with it. Limited in
-  /// hard missions.
+  /// In missions, the average rank of the player's team, so that the enemies keep up with it, but
+  /// limited in hard ones. Otherwise 1.
   static int GetRankFromSelection() {
     constexpr int kHighestHardRank = 12;
     const RunningBattle& battle = GetBattle();
@@ -170,7 +170,7 @@ class NamedCharacterSpawnNode : public CharacterSpawnNode {
   NameInput<SheetId::GroupComponentData> group_id_{this, "Group Id"};
 };
 
-/// Without a level, the character gets the mission's level and the rank of the player's team.
+/// Without a level, the character gets the mission's level and `GetRankFromSelection`.
 class SpawnCharacterNode final : public NamedCharacterSpawnNode {
   Strength GetStrength() const override {
     if (const int level = level_.GetValue(); level > 0) return {.Level = level};

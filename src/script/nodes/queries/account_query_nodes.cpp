@@ -1,5 +1,4 @@
-// Nodes that read the player's account or values stored on the device. Before the login, reading
-// the account fails.
+// Nodes that read the player's account, which needs a login, or values stored on the device.
 
 #include <algorithm>
 

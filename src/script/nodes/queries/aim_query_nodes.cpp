@@ -35,7 +35,7 @@ Entity* GetEnemyNearAim(Self self, float degrees) {
   return self.Entity ? TargetingUtils::GetEnemyClosestToAimInRange(*self.Entity, degrees) : nullptr;
 }
 
-/// The target under the reticle, or else the head of the enemy that is closest to the reticle.
+/// The target under the reticle, or else the closest enemy within `degrees` of the reticle.
 std::tuple<Entity*, Vector3, bool> AssistAim(Self self, float degrees, bool ignores_environment) {
   const auto [target, offset] = GetTargetAndOffset<&Aim::GetTarget, &Aim::GetHitOffset>(self);
   if (target && (!ignores_environment || target->Has<CharacterComponent>())) {

@@ -38,7 +38,7 @@ class BuffEventNode final : public BaseEventNode {
   StoredOutput<TextValue> uid_{this, "Buff Uid"};
 };
 
-/// For a buff's own script: fires each time the buff is applied.
+/// For a buff's own script: fires when the buff is applied.
 class OnBuffAppliedInternalEventNode final : public OnInternalEventNode {
  public:
   OnBuffAppliedInternalEventNode() : OnInternalEventNode(InternalScriptEventId::BuffApplied) {}
@@ -54,7 +54,7 @@ class OnBuffAppliedInternalEventNode final : public OnInternalEventNode {
   ValueOutput<&OnBuffAppliedInternalEventNode::GetSource> source_{this, "Source"};
 };
 
-/// For a buff's own script: fires for each hit whose damage the buff modifies.
+/// For a buff's own script: fires when the buff modifies a hit that has a `DamageCause::Rng`.
 class OnBuffProcInternalEventNode final : public OnInternalEventNode {
  public:
   OnBuffProcInternalEventNode() : OnInternalEventNode(InternalScriptEventId::BuffProcced) {}

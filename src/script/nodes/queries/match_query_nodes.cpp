@@ -1,4 +1,4 @@
-// Nodes that read the current battle's map, mission and time.
+// Nodes that read the battle's map, mission and time.
 
 #include "game/game_service.h"
 #include "match/battle_context.h"
@@ -29,7 +29,7 @@ int32_t GetLevelOfMission() {
              : CampaignUtils::DEFAULT_MISSION_LEVEL;
 }
 
-/// In whole seconds, like `limit`; below 0 once the limit is passed.
+/// In whole seconds, like `limit`; may be negative.
 int32_t GetMissionTimeLeft(int32_t limit) {
   const BattleContext* battle = GameService::GetSim().BattleContext.Get();
   const int32_t passed = battle ? battle->GetBattleTime() / 1000 : 0;

@@ -95,7 +95,7 @@ void Spotlight(const ElementId& id, Ref<IElement> given, bool is_shown, const Te
   if (element) ShowSpotlight(*element, size);
 }
 
-// These ignore the passed `IElement`: they need a scene object, which only the path of `id` finds.
+// The next two functions ignore the `IElement`: they need a scene object, which only `id` finds.
 
 void ToggleFinger(const ElementId& id, Ref<IElement>, bool is_shown, bool swipes_left,
                   bool swipes_right) {

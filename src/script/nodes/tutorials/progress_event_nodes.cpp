@@ -43,8 +43,8 @@ class OnNameChangedNode final : public ScriptNode {
   EventListener<&OnNameChangedNode::OnRejected> rejected_bad_word_{this};
 };
 
-/// Recovers from a tutorial that has got stuck: marks it as completed, and buys the items that the
-/// player should have by then.
+/// Recovers from a tutorial that has got stuck: marks tutorials as completed, and buys items that
+/// the player should have by then.
 class OnTutorialCriticalFailureNode final : public ScriptNode {
   using Texts = ListValue<TextValue>;
 

@@ -164,7 +164,7 @@ TEST_F(TutorialNodes, ACriticalErrorIsReportedAndEndsTheFlow) {
 }
 
 TEST_F(TutorialNodes, AMasterScriptThatFailsOnTheTitleScreenIsReported) {
-  // `LoadHomeScreenTutorialNode` needs a `StateTransitioner`, which this test doesn't have.
+  // `LoadHomeScreenTutorialNode` fails, since there is no `StateTransitioner`.
   TestScript::Provide(TutorialManager::MASTER_SCRIPT_ID,
                       "begin: OnAwakeEventNode\n  Awake -> home.Trigger\n"
                       "home: LoadHomeScreenTutorialNode\n");

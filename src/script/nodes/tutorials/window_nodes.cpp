@@ -1,5 +1,5 @@
-// Nodes that show texts to the player. Each opens a window and continues at once. A window that
-// doesn't close by itself stays until it is hidden, or its script is removed.
+// Nodes that show texts to the player. Each opens a window and continues at once. The window closes
+// when its script is removed at the latest.
 
 #include "camera_input/camera_manager.h"
 #include "camera_input/input_manager.h"
