@@ -68,9 +68,9 @@ class AssetManager : public ITrueFrameTimeObserver {
   /// How many callbacks run in a frame if they take no measurable time; 10 by default.
   void SetMaxCallbacksPerFrame(int count) { max_callbacks_per_frame_ = count; }
 
-  /// For an object of a bundle, also registers the bundle under its file name. A known name keeps
-  /// its entry, unless that is a shipped copy and the server's file has another checksum. Null if
-  /// `name` or `path` is empty; throws if a new entry's `type` is invalid.
+  /// For an object of a bundle, also registers the bundle under its file name. A known `name`
+  /// keeps its entry; only a shipped copy may be replaced, by a server's file with another
+  /// checksum. Null if `name` or `path` is empty; throws if a new entry's `type` is invalid.
   std::shared_ptr<ManifestEntry> AddToManifest(std::string_view name, std::string_view path,
                                                WebAssetType type, WebAssetLocation location);
   /// Existing handles stay valid.
@@ -85,7 +85,7 @@ class AssetManager : public ITrueFrameTimeObserver {
   /// only `Url` is set. Throws for an unknown location, and for `WebServer` without a content
   /// manager.
   ContentManager::FileInfo GetFileInfo(const ManifestEntry& entry) const;
-  /// The checksum of a file on the server; empty if it is unknown.
+  /// The checksum of a file on the server; empty or 0 if it is unknown.
   std::string GetFileCrc(std::string_view path) const;
 
   /// Loads a list of dependencies from the bundle at `path`. Registers the listed bundles as files
@@ -102,9 +102,9 @@ class AssetManager : public ITrueFrameTimeObserver {
     return dependencies_.GetAllDependencies(bundle);
   }
 
-  /// Never calls back before it returns. If a file can't be loaded, the next call tries again. The
-  /// names of objects in bundles are case-sensitive. Throws like `GetFileInfo`. `patience` has no
-  /// effect on a load that is already running.
+  /// Never calls back before it returns. If the asset's file can't be loaded, the next call tries
+  /// again. The names of objects in bundles are case-sensitive. Throws like `GetFileInfo`.
+  /// `patience` has no effect on a load that is already running.
   [[nodiscard]] AssetHandle Load(std::string_view name, OnAssetLoaded on_loaded = {},
                                  Patience patience = Patience::Limited);
 
@@ -116,7 +116,7 @@ class AssetManager : public ITrueFrameTimeObserver {
   [[nodiscard]] std::vector<AssetHandle> MultiLoad(std::vector<Order> orders,
                                                    const std::function<void()>& on_complete);
 
-  /// The names of all assets that are loading or have a handle, sorted.
+  /// The registered names of assets that are loading or have a handle, sorted.
   std::vector<std::string> GetHeldAssetNames() const;
 
   /// Cancels all loads, unloads all assets, even those with a handle, and unregisters all names.

@@ -9,8 +9,8 @@
 
 namespace Vantor::inline Loading {
 
-/// The names of the game's content, and its paths on the content server: one rule for each kind.
-/// Everything goes into bundles, whose folder is "android" on all platforms.
+/// The names of the game's content, and its bundles' paths on the content server: one rule for each
+/// kind. The bundles' folder is "android" on all platforms.
 class ContentLoadingUtils {
  public:
   /// A sheet file, and the bundle that holds it as its only object.

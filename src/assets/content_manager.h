@@ -62,7 +62,7 @@ class ContentManager {
   /// None if the manifest lacks the file.
   std::optional<FileInfo> GetFileInfo(std::string_view path) const;
   bool IsPathValid(std::string_view path) const;
-  /// Empty if it is unknown.
+  /// Empty or 0 if it is unknown.
   std::string GetFileCrc(std::string_view path) const;
 
  private:

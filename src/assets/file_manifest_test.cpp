@@ -21,7 +21,7 @@ const std::string kBinary = "\2\17\7mapsabc"s +  // Version, flags, names.
                             "\2\0\4\4\1\0"s + "an md5 of a file" + "\x9A\x0B\x1C\x2D\12" +
                             "\1\1\5\2\0"s + "an md5 of a file" + "\0\0\0\1\13"s;
 
-/// The file's address, version, size and checksum, or the error if the manifest is refused.
+/// What the manifest tells about the file, or the error if the manifest is refused.
 std::string Ask(const std::string& bytes, std::string_view path = "maps/a") {
   const TestApplication application;
   const auto manifest = IFileManifest::Parse(AsBytes(bytes));

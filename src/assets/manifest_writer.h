@@ -14,7 +14,7 @@ class ManifestWriter {
  public:
   struct File {
     uint32_t Crc = 0;
-    int32_t Version = 0;  // Also the name of the file's folder on the server.
+    int32_t Version = 0;  // Also the first part of the file's address.
     uint32_t Size = 0;
   };
 

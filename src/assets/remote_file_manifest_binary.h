@@ -10,7 +10,7 @@
 namespace Pellix {
 
 /// The manifest in its compact form, for many files and a quick start: it keeps no text for each
-/// path. Paths are found only as they are spelt. Numbers are unsigned LEB128.
+/// path. Paths are found only as they are spelt. All numbers but the CRC are unsigned LEB128.
 ///
 ///     file:   version byte, flags byte, length and bytes of all names, count and (id, time) of the
 ///             versions, [ancestor], a reserved number, segment count, record count, records
@@ -42,7 +42,7 @@ class RemoteFileManifestBinary final : public IFileManifest {
   };
   struct Version {
     uint32_t Id;
-    uint32_t Timestamp;  // The name of the file's folder on the server.
+    uint32_t Timestamp;  // The first part of the file's address.
   };
   struct File {
     uint32_t Segment;

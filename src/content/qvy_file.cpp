@@ -41,7 +41,7 @@ void Log(const Message& message) {
   FailWith("invalid {0} index: {1}:{2}", kind, static_cast<int32_t>(index), count);
 }
 
-/// Reads numbers from the file's bytes.
+/// Reads the file's bytes from front to back.
 class Reader {
  public:
   explicit Reader(ByteView file) : file_(file), rest_(file) {}

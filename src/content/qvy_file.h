@@ -9,7 +9,7 @@ namespace Pellix {
 
 class Sheet;
 
-/// Reads a sheet file, the binary form of all tables: content, patches, maps, scripts and texts.
+/// Reads a sheet file, the binary form of all tables, such as content, maps, scripts and texts.
 ///
 /// After "QVY" and the version come tables of texts, integers, floats and arrays, then the names of
 /// all sheets, then the columns and cells of each sheet, and a final 0. An empty cell is 0. Other
@@ -19,7 +19,7 @@ class QvyFile {
   static constexpr int MAX_SUPPORTED_VERSION = 1;
   /// The first version that has arrays of numbers.
   static constexpr int EXTRA_ARRAYS_VERSION = 1;
-  /// The game's largest file has 0.2 MB. Files may come from an untrusted host, and take up to 60
+  /// The game's largest file has 0.2 MB. Files may come from an untrusted host, and can take 60
   /// times their size in memory.
   static constexpr size_t MAX_BYTES = 4 << 20;
 

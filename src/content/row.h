@@ -41,7 +41,7 @@ class Row {
   bool Exists() const { return newest_.Sheet != nullptr; }
   std::string_view GetUid() const { return uid_; }
   /// The row's index in its sheet, counted from 0 across all files; -1 for a missing row. The peers
-  /// of a match identify heroes, objects and buffs by it.
+  /// of a match identify characters, objects and buffs by it.
   int GetOrder() const { return order_; }
 
   // The value, converted if need be. If there is none, `fallback` or nothing. `column` must be one

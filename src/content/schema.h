@@ -36,7 +36,7 @@ struct ColumnType {
   enum class Value { String, Bool, Int, Float };
   enum class Meaning {
     Plain,
-    RowUid,  // A row of one of the sheets in `Refers`.
+    RowUid,  // A row's uid or another name, from one of `Refers`.
     TextId,  // A text in the player's language.
     Word,    // One of `Words`.
     Date,
@@ -46,7 +46,8 @@ struct ColumnType {
   Value Holds = Value::String;
   bool IsList = false;
   Meaning Means = Meaning::Plain;
-  std::array<std::string_view, 6> Refers = {};  // Names of sheets, which may be of other schemas.
+  /// Sheets of any schema, or texts like "the atlases".
+  std::array<std::string_view, 6> Refers = {};
   std::span<const std::string_view> Words = {};
   size_t Length = 0;  // Of a list; 0 allows any.
 };
@@ -61,8 +62,8 @@ struct SheetSpec {
   std::span<const ColumnSpec> Columns;
 };
 
-/// The sheets that the program reads from one kind of database, in the order of their enumeration.
-/// Each column stands at its `Position`.
+/// The sheets of one kind of database, in the order of their enumeration. Each column stands at its
+/// `Position`.
 using Schema = std::span<const SheetSpec>;
 
 inline const SheetSpec& GetSpec(Schema schema, SheetIndex sheet) {
@@ -122,9 +123,9 @@ constexpr ColumnType Exactly(size_t length, ColumnType list) {
 
 }  // namespace ColumnTypes
 
-/// Declares what is read from a sheet: `PELLIX_SHEET(SheetId::Tags, TagsColumnId, (BuffEffects,
-/// Strings), (TagAspect, OneOf<TagAspect>()))`. Readers then say `TagsColumnId::BuffEffects`. Files
-/// may hold the columns in any order after the uid.
+/// Declares a sheet's columns: `PELLIX_SHEET(SheetId::Tags, TagsColumnId, (BuffEffects, Strings),
+/// (TagAspect, OneOf<TagAspect>()))`. Readers then say `TagsColumnId::BuffEffects`. Files may hold
+/// the columns in any order after the uid.
 #define PELLIX_SHEET(sheet, ColumnsName, ...)                                      \
   struct ColumnsName {                                                             \
    private:                                                                        \

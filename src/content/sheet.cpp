@@ -22,7 +22,7 @@ int Sheet::FindColumn(std::string_view name) const {
 
 std::optional<std::string_view> Sheet::GetUid(int row) const {
   const Cell cell = GetCell(row, 0);
-  // Tables of levels and the like have numbers as uids, which deserve no warning.
+  // Uids may be numbers, which deserve no warning.
   const std::optional<std::string_view> uid =
       cell.Type == CellType::String ? GetString(row, 0) : GetNumberAsText(row, 0);
   if (uid && !uid->empty()) return uid;

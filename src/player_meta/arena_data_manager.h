@@ -43,7 +43,7 @@ class ArenaDataManager {
   void RefreshUnasked();
   /// Closes an event that is over. Fetches its leaderboard, the current one and, if due, the rival.
   void RefreshArenaEventData();
-  /// Fetches the rival only if the last fetch was over an hour ago, or the rivalry has ended.
+  /// Fetches the rival only if `last_rival_fetch_` is over an hour ago, or the rivalry has ended.
   void FetchLeaderboardAndRival();
   /// Fetches nothing while the window has no focus.
   void RefreshDailyRivalInfo();

@@ -11,7 +11,7 @@
 #include "player_model/rules/adventure_model.h"
 
 /// Queries about stories and their missions, from the content and the player's account. Returned
-/// uids are valid as long as the content, and empty if there is no such row.
+/// uids are empty if there is no such row and, unless noted, valid as long as the content.
 namespace Vantor::CampaignUtils {
 
 constexpr int32_t DEFAULT_MISSION_LEVEL = 1;

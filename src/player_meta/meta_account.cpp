@@ -110,7 +110,7 @@ bool HasCompletedTutorial(Uid tutorial) {
 bool HasCompletedFue() { return HasCompletedTutorial(TutorialIds::INITIAL_FUE_LAST_STEP); }
 
 bool HasCompletedFullTutorial() {
-  // Dialogs also call this after the login and before the content is loaded.
+  // Buttons of dialogs also call this after the login and before the content is loaded.
   if (!HasPlayer() || Service::GetContentDatabase().GetRows(SheetId::GameConstants).empty()) {
     return false;
   }

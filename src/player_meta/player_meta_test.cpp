@@ -250,7 +250,7 @@ TEST_F(LoggedIn, CompletingATutorialTwiceSendsOneEvent) {
 
 TEST_F(LoggedIn, ATutorialCanBeCompletedDuringAProfileChange) {
   Start();
-  // With each command, the backend compares the game's account with its own.
+  // With each of these commands, the backend compares the game's account with its own.
   Events.OnClient(AccountAvatarImageChanged, [] { Meta::CompleteTutorial("looks"); });
   Meta::UpdateAccountDetails("Ann", Meta::GetUnlockedAvatars().back());
   Meta::CompleteTutorial("patience");

@@ -35,15 +35,15 @@ struct StorePurchasable;
 
 /// The client's access to the player's account. Times are milliseconds since 1970.
 ///
-/// **Queries** of the account throw before the login, and on a battle server. Lists are copied and
-/// records shared, since a reply can replace the account while a screen iterates over them.
+/// Most **queries** of the account throw before the login, and on a battle server. Lists are copied
+/// and records shared, since a reply can replace the account while a screen iterates over them.
 ///
-/// **Actions** usually apply their rule at once and send their command without waiting. A refused
-/// action logs the reason, sends nothing and returns false or none. Never start one in an observer
-/// of the account's events: its command would precede that of the action that sent the event.
+/// **Actions** usually apply their rule at once and send their command without waiting. If the rule
+/// refuses, they log why, send nothing and return false or none. Never start one in an observer of
+/// the account's events: its command would precede that of the action that sent the event.
 ///
-/// **Fetches** request data from the backend. False if they can't be sent. A `Callback` may be
-/// empty, and runs only after a success; that of `GetArenaEventLeaderboard` after any reply.
+/// **Fetches** request data from the backend. False means that nothing was sent. A `Callback` may
+/// be empty, and runs only after a success; that of `GetArenaEventLeaderboard` after any reply.
 namespace Vantor::PlayerMetaUtils {
 
 template <class T>
@@ -62,7 +62,7 @@ void UpdateTime();
 /// Calls `UpdateTime` first.
 int64_t GetTime();
 void FlushEvents();
-/// Whether there is a connection, logged in or not.
+/// Whether there is a `TarvoClient`, logged in or not.
 bool IsTarvoClientAvailable();
 /// Whether the player is logged in, so that queries work.
 bool HasPlayer();
@@ -135,7 +135,7 @@ bool IsStoreItemInStock(Uid store, Uid item, int32_t quantity, int32_t index, in
 /// Milliseconds until the offer or its sale (`for_sale`) ends; -1 if it has no times, or is not
 /// running.
 int64_t GetStorePurchasableTimeRemaining(const TarvoShared::StorePurchasable& offer, bool for_sale);
-/// The price that a purchase would have now.
+/// The current price, which may be that of a sale or a restock.
 TarvoShared::OfferPrice GetOfferPrice(const TarvoShared::StorePurchasable& offer,
                                       bool is_pack = false);
 int32_t GetStoreItemScaledRestockCost(const TarvoShared::StoreItem& item);
@@ -227,7 +227,7 @@ std::string GetPreviousArenaEventId();
 int32_t GetPreviousArenaEventRank();
 RecordList<TarvoShared::Loot> GetPreviousArenaEventRankRewards();
 Uids GetPreviousArenaEventMilestoneRewards();
-/// The arena's map; until the player has completed the arena's tutorial, always the same one.
+/// The arena's map; always the same one until the player has finished an arena match.
 std::string GetCurrentMapId();
 std::string GetCurrentMapId(int64_t time);
 std::string GetDailyMapIdForDay(int64_t start_time, int32_t add_days);

@@ -6,8 +6,8 @@
 
 namespace Vantor {
 
-/// The store that a tab of the shop shows. For crates it depends on the tutorials that the player
-/// has completed. Empty if content sets no store for the tab.
+/// The store that a tab of the shop shows. For crates it changes during the tutorials. Empty if
+/// content sets no store for the tab.
 std::string_view GetStoreUid(ShopTabType type);
 
 /// Whether none of a store's items is in stock. Bundles don't count.

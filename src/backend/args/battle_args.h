@@ -39,7 +39,7 @@ struct BattleRegisterArgs : PlayerIdArgs {
 struct BattleEndArgs : PlayerIdArgs {
   OptionalText RoomName;
   std::optional<RecordList<BattlePlayerStats>> WinningPlayers;
-  /// The team's code, one character.
+  /// One character: a team's code, or `DRAW_TEAM`, `LOSS_TEAM` or `CANCEL_TEAM` of `Constants`.
   OptionalText WinningSideOfMap;
   int32_t WinningScore = 0;
   std::optional<RecordList<BattlePlayerStats>> LosingPlayers;

@@ -14,7 +14,7 @@ PELLIX_ENUM(CommandStatusCode,
             // Temporary failures: the command is sent again.
             ABTestNoData = 727, ExternalNetworkError = 787, CannotTranscodeDataModelBackwards = 914,
             L2CacheTimeout = 916, L2CacheFailure = 953,
-            // The auth token has expired: it is renewed, and the command is sent again.
+            // A refused auth token is renewed, and the command is sent again.
             SecurityAuthenticationFailed = 800,
             // The command isn't sent again: the queue calls its `ErrorListener`.
             SecurityAuthorizationFailed = 801, SecurityNotLoggedIn = 802,

@@ -30,8 +30,8 @@ class RequestExecutor : public std::enable_shared_from_this<RequestExecutor> {
   std::string Url;
   NameValueCollection Headers;
   std::string Body;
-  /// The exchange fails after `NumTries` + 2 failed attempts. `EngineWebRequestExecutor` can ignore
-  /// those without a complete response.
+  /// The exchange fails after an empty reply, or `NumTries` + 2 failed attempts.
+  /// `EngineWebRequestExecutor` can ignore attempts without a complete response.
   int32_t NumTries = 0;
   /// The commands of the batch that are not finished.
   Batch Commands;

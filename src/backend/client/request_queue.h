@@ -99,6 +99,7 @@ class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<
   int64_t LazyCommand(const CommandDescriptor& descriptor, OptionalTime time = {});
   /// Sends the command alone and at once, whatever else is being sent.
   int64_t AsyncCommand(const CommandDescriptor& descriptor, OptionalTime time = {});
+
   /// Sends the waiting commands without waiting for more.
   void Flush();
   void ForceKeepAlive();
@@ -114,8 +115,8 @@ class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<
   Pellix::Subscription AddMessageObserver(std::string channel, MessageListener observer) {
     return notifier_.AddListener(std::move(channel), std::move(observer));
   }
-  /// For a channel of `ServerMessage`s. The observer only gets those with a `Message`. Unreadable
-  /// messages and exceptions of the observer are logged, and don't affect the reply.
+  /// For a channel of `ServerMessage`s. The observer only gets those with a `Message`. Exceptions
+  /// while reading them or in the observer are logged, and don't affect the reply.
   template <Record T>
   Pellix::Subscription AddMessageObserver(
       std::string channel,
@@ -135,13 +136,13 @@ class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<
   int GetNumUnsentCommands() const;
   int GetNumUnsentBatches() const { return static_cast<int>(unsent_batches_.size()); }
   int GetNumActiveAsyncRequests() const { return static_cast<int>(async_executors_.size()); }
-  /// Whether every command has been answered.
+  /// Whether every command is finished.
   bool IsIdle() const { return !IsSending() && open_batch_.empty(); }
-  /// Whether any command is unanswered, except for those in the open batch.
+  /// Whether any command is unfinished, except for those in the open batch.
   bool IsSending() const {
     return current_executor_ || !async_executors_.empty() || !unsent_batches_.empty();
   }
-  /// Whether a blocking command is unanswered, or waits to be sent again. Async ones don't count.
+  /// Whether any blocking command is unfinished. Async ones don't count.
   bool IsBlocked() const;
 
   static Pellix::DateTime GetClientUtcNow();
@@ -158,8 +159,8 @@ class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<
 
   /// Puts the executor's commands into its address or its body.
   virtual void WriteRequest(RequestExecutor& executor) = 0;
-  /// Must end in `Next`, `ResendCommands` or `UpdateAuthToken`, or throw, which calls the
-  /// `ErrorListener`.
+  /// Unless a callback disposes the queue, must end in `Next`, `ResendCommands`, `UpdateAuthToken`
+  /// or an exception, which calls the `ErrorListener`.
   virtual void ReadReply(const Executor& executor, const std::string& text) = 0;
 
   /// Ends the executor's batch, and sends the next one.
@@ -216,8 +217,8 @@ class RequestQueue : public BasicScheduler, public std::enable_shared_from_this<
 
   Batch open_batch_;
   std::deque<Batch> unsent_batches_;
-  /// Sends the current batch. Stays set while commands wait to be resent, and for good after a
-  /// failure.
+  /// Sends the current batch. Stays set while commands wait to be resent, and once the batch has
+  /// failed for good.
   Executor current_executor_;
   std::vector<Executor> async_executors_;
   int64_t next_request_id_ = 1;

@@ -17,7 +17,7 @@ class GenericSerializer {
     WriteJson(writer, value);
     return writer.TakeText();
   }
-  /// Leaves out values that are null.
+  /// Leaves out null values, except in arrays.
   static std::string GetJson(const JsonObject& values) {
     return JsonGenerator::Generate(values.WithoutNulls());
   }

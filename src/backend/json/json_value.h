@@ -46,7 +46,7 @@ struct JsonValue
   using variant::variant;
 
   JsonKind GetKind() const;
-  /// A text as it is, numbers in their shortest form, "True" or "False"; anything else as JSON.
+  /// A text as it is, numbers as by `Numbers::ToText`, "True" or "False"; anything else as JSON.
   std::string ToText() const;
 };
 

@@ -14,7 +14,7 @@ using Pellix::Decimal;
 
 namespace {
 
-/// By character, the letter that follows the backslash; 0 if the character needs no escape.
+/// By character, the symbol that follows the backslash; 0 if the character needs no escape.
 constexpr std::array<char, 256> kEscapes = [] {
   std::array<char, 256> escapes{};
   for (int c = 0; c < ' '; c++) escapes[c] = 'u';
@@ -76,7 +76,7 @@ void JsonWriter::WriteReal(float value) {
 
 void JsonWriter::WriteReal(double value) {
   if (!rounds_reals_) return WriteAllDigits(value);
-  // Rounded to 15 digits, the few doubles beyond `kLargest` would become too large to be read.
+  // Rounded to 15 digits, some doubles beyond `kLargest` would become too large to be read.
   constexpr double kLargest = 1.79769313486231e308;
   if (std::isfinite(value)) value = std::clamp(value, -kLargest, kLargest);
   Write(FormatReal(Decimal(value)));

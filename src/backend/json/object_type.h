@@ -30,7 +30,7 @@ concept MapByText = requires(T map, std::string_view key, Mapped<T> value) {
   map.Add(key, std::move(value));
 };
 
-/// Untyped values specialise this where they are declared.
+/// `JsonObject`, `JsonText` and `SystemObject` specialise this where they are declared.
 template <class T>
 inline constexpr ObjectType OBJECT_TYPE_OF = ObjectType::Primitive;
 template <Record T>

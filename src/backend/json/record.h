@@ -56,7 +56,7 @@ struct Unsent {
 /// The base of marks that stand for no field.
 struct NoField {};
 
-/// The following keys keep a capital first letter.
+/// The keys of the struct's own fields after this keep a capital first letter.
 struct AsSpelt : NoField {};
 
 /// A value that the record has a getter and a setter for.

@@ -9,8 +9,8 @@
 
 namespace Corvane::Tarvo::inline Json {
 
-/// A field for a record of any type, or for a `JsonObject`, whose nulls are not written. A value
-/// that is read stays JSON text until its type is known.
+/// A field for a record of any type, or for a `JsonObject`, which is written `WithoutNulls`. A
+/// value that is read stays JSON text until its type is known.
 struct SystemObject : std::variant<JsonText, JsonObject, AnyRecord> {
   using variant::variant;
 };

@@ -18,7 +18,7 @@ namespace {
 
 namespace WebAddress = Pellix::WebAddress;
 
-/// Whether the host may change this setting. Other settings could give the host access to this
+/// Whether the host may change this setting. Some others could give the host access to this
 /// machine, or reveal more about the machine or the player.
 bool MaySet(std::string_view name) {
   const auto is_any_of = [name](auto... settings) {

@@ -105,7 +105,7 @@ PELLIX_SHEET(SheetId::UpgradeSlotsTierTable,
 // The experience that an account needs at each level to reach the next one.
 PELLIX_SHEET(SheetId::AccountLevel, AccountLevelColumnId, (Level, Int), (Xp, Int));
 
-// Pictures that players choose for themselves.
+// Portraits, such as those that players choose for themselves.
 PELLIX_SHEET(SheetId::Avatars,
              AvatarsColumnId,
              (AssetName, String),

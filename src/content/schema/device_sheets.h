@@ -43,7 +43,7 @@ PELLIX_SHEET(SheetId::PerformanceScoring,
              (MemWeight, Float),
              (Min, Float));
 
-// Assets that are loaded at the start and kept for the whole run.
+// Assets that are loaded at the start and then kept.
 PELLIX_SHEET(SheetId::PersistentAssets, PersistentAssetsColumnId, (AssetName, String));
 
 // Notifications while the game is closed, and the hours between which they may be shown.

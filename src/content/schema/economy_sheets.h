@@ -5,7 +5,7 @@
 
 namespace Vantor {
 
-// The items that a player can own: currencies, shards, upgrades, squads, crates.
+// Items, such as currencies, shards, upgrades, squads and crates.
 PELLIX_SHEET(SheetId::InventoryItems,
              InventoryItemsColumnId,
              (AssetName, String),
@@ -23,7 +23,7 @@ PELLIX_SHEET(SheetId::InventoryItems,
              (Type, String),
              (UiVfxUid, RowOf(SheetId::UiVfx)));
 
-// Fixed sets of items, as parallel lists.
+// Rewards that are given together, as parallel lists.
 PELLIX_SHEET(SheetId::ItemContainers,
              ItemContainersColumnId,
              (ItemQuantity, Ints),

@@ -58,7 +58,7 @@ PELLIX_SHEET(MapSheetId::Waypoints,
              (PosZ, Floats));
 
 // Nodes, and the links along which characters walk between them. `Spot` links lead from an endpoint
-// to its cover; the other types are the directions in which a player swipes. The lists of nodes are
+// to its cover; the other types are directions, as a player sees them. The lists of nodes are
 // parallel, and so are those of links. `Rotation`: degrees from +z towards +x.
 PELLIX_SHEET(MapSheetId::Networks,
              NetworkColumnId,

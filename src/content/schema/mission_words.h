@@ -9,7 +9,7 @@ namespace Vantor {
 PELLIX_ENUM(InteractableResetType, Nothing, Reset, Pause, Decay, Continue);
 PELLIX_ENUM(MissionDifficulty, Canon, Normal, Hard);
 /// The direction of a link, as a player sees it. `Spot` leads from an endpoint to its cover; `None`
-/// and `Ai` only occur in orders.
+/// and `Ai` aren't meant for links.
 PELLIX_ENUM(NodeLinkType, None, Forward, Back, Left, Right, Spot, Ai);
 /// Characters stop at endpoints and walk on through pass-through points. An endpoint may have
 /// spots: points with cover beside it.

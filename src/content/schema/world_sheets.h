@@ -42,7 +42,7 @@ PELLIX_SHEET(SheetId::Projectiles,
              (Tags, Strings),
              (VfxPreloadCount, Int));
 
-// Objects that maps place, and the components that they are built from.
+// Objects in battles, and the components that they are built from.
 PELLIX_SHEET(SheetId::DynamicObjects,
              DynamicObjectsColumnId,
              (AssetName, kShape),

@@ -57,7 +57,7 @@ class AllianceManager {
   }
   AllianceMsgController& GetAllianceMsgController() { return *messages_; }
 
-  // Reloading the alliance sends `AllianceUpdated` when the reply arrives.
+  // Reloading the alliance sends `AllianceUpdated`, unless the player leaves before the reply.
 
   void UpdateAllianceData();
   /// Reloads the alliance if it was last fetched before `time`, in milliseconds since 1970.
@@ -109,7 +109,7 @@ class AllianceManager {
     Update
   };
 
-  /// True if the command was refused. Then may show or log the reason, and reloads the alliance if
+  /// True if the command was refused. Then may show or log the reason, and reload the alliance if
   /// the client's data was outdated. `alliance_id`: the alliance that the command was about.
   bool CheckForErrors(const Reply& reply, AllianceCommandType type,
                       std::string_view alliance_id = {});

@@ -17,7 +17,7 @@ PELLIX_ENUM(AllianceMsgType, Chat, NotificationCreated, NotificationJoin, Notifi
             NotificationInviteAccepted, NotificationLeave, NotificationEjected,
             NotificationPromotion, NotificationDemotion);
 
-/// A message in an alliance's chat. Its texts come from other players: show them without markup.
+/// A message in an alliance's chat. Its texts come from players: show them without markup.
 struct AllianceMsg {
   AllianceMsgType MsgType = AllianceMsgType::Chat;
   /// Only for the backend's messages; empty for the players'.

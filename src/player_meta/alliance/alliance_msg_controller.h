@@ -34,7 +34,7 @@ class AllianceMsgController {
   /// Calls `callback` at once with all current messages, and later with new ones. The flag is true
   /// in the first call.
   Subscription AddCallback(Callbacks::Callback callback);
-  /// False while the chat can't be reached: the message is then sent later.
+  /// False while the chat can't be reached: the message then waits.
   bool SendChatMsg(std::string_view message);
 
   NotificationController& GetNotificationController() { return notifications_; }

@@ -8,7 +8,7 @@
 #include "backend/client/command.h"
 
 /// Sends the commands about alliances. Handlers must deal with the expected refusals; any other
-/// refusal ends the connection after its handler has run. Throws without a connection.
+/// refusal ends the connection after its handler has run. Throws before there is a connection.
 namespace Vantor::GuildCommandUtils {
 
 using Handler = Corvane::Tarvo::CommandCallback;

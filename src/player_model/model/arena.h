@@ -67,7 +67,7 @@ class Arena {
 
 /// The player's rival of the day, chosen by the backend.
 struct DailyRival {
-  /// Whether a reward for a previous rivalry waits to be claimed. A draw is rewarded, too.
+  /// Whether the reward for the previous rivalry waits to be claimed. A draw is rewarded, too.
   bool HasReward() const {
     return (PreviousStatus == 1 || PreviousStatus == 2) &&
            LastClaimedRewardTimestamp < PreviousVictoryTimestamp;

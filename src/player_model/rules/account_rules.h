@@ -7,8 +7,8 @@
 
 namespace Vantor::TarvoShared {
 
-// The player's name, level, time zone and tutorials. A rule that cannot be applied throws,
-// usually a `RuleException`, and leaves the account as it was; so do all rules in this folder.
+// The player's name, level, time zone and tutorials. A rule that throws, usually a
+// `RuleException`, leaves the account as it was; so do all rules in this folder.
 
 void UpdateDisplayName(AccountDetails& account, const OptionalText& name);
 /// The player must have the avatar already.
@@ -25,8 +25,8 @@ void IncrementAccountXp(PlayerModel& player);
 /// `offset`: hours east of UTC. Ignored soon after the last change, since each change moves the
 /// times at which rewards are due.
 void UpdateTimeZoneOffset(PlayerModel& player, double offset);
-/// Clamps times of past events to now, and of expected ones to a day from now. Otherwise a clock
-/// that once was ahead would stop the daily rewards until the time that it showed.
+/// Clamps most times of past events to now, and of expected ones to a day from now. Otherwise a
+/// clock that once was ahead would stop the daily rewards until the time that it showed.
 void ForgetTheFuture(PlayerModel& player);
 
 // Things that the player has seen: keys of `Seeable`, or stores.
@@ -43,7 +43,7 @@ bool HasCompletedFue(const PlayerModel& player);
 
 /// After the guided first hour, until the player agrees; after three refusals only once a year.
 bool CanAskToRateGame(const PlayerModel& player);
-/// Records the player's answer to the request for a rating.
+/// Records the player's answer; does nothing unless `CanAskToRateGame`.
 void AskToRateGame(PlayerModel& player, bool said_yes);
 
 }  // namespace Vantor::TarvoShared

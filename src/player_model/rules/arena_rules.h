@@ -27,8 +27,8 @@ namespace ArenaUtils {
 /// The event that runs at `time`, if any. The latest event of the content only marks the end of the
 /// event before it.
 std::optional<EventResult> GetEvent(int64_t time);
-/// Returns the shard or upgrade of the event's featured character if `item` is the placeholder for
-/// it, and otherwise `item`.
+/// Returns `item`, or what it is a placeholder for: the shard or upgrade of the event's featured
+/// character.
 std::string_view ResolveFeaturedCharacterItemId(std::string_view item, std::string_view event);
 /// Whether `range`, such as "3-10", "-10" or "3", contains `value`. "3" means 3 and more, or with
 /// `is_exact` only 3. Throws `NumberException` for an invalid number.

@@ -16,7 +16,7 @@ namespace Vantor::TarvoShared::BattleUtils {
 
 using Pellix::Row;
 
-/// 0 for a missing or malformed date.
+/// 0 for a missing date.
 static int64_t GetTime(const Row& row, Pellix::Column column) {
   return Portway::SharedUtils::ParseCmsDateString(row.GetString(column)) * 1000;
 }

@@ -5,8 +5,8 @@
 
 namespace Vantor::TarvoShared::BattleUtils {
 
-// The arena's map is the same for all players, since it only depends on the time and the content.
-// Times are milliseconds since 1970.
+// The arena's rotation of maps is the same for all players, since it only depends on the time and
+// the content. Times are milliseconds since 1970.
 
 /// The arena's map. Empty if no override applies, and content lacks maps or `PVP_MAP_TIMER`.
 std::string_view GetMapId(int64_t time);

@@ -147,7 +147,7 @@ std::map<std::string, std::vector<size_t>> FindNumbers(const std::string& json) 
   return places;
 }
 
-// With the sanitizers, this also shows that no sum overflows.
+// With the sanitizers, this also finds integer overflows.
 TEST(Career, SurvivesAccountsWithNumbersAtTheirLimits) {
   std::string played;
   {

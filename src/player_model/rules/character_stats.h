@@ -30,7 +30,7 @@ bool HasHeroRivalry(const TextList& sources, const TextList& targets);
 /// levels get their slots by the column `UnlockLevel` instead.
 bool HasSlotAt(int32_t level, int slot);
 
-// The uids of ranks and levels, empty for unknown numbers, and the price of reaching them.
+// The uids of unknown numbers are empty. Costs are for reaching the rank or level.
 std::string_view GetRankUid(int32_t rank);
 int32_t GetRankShardsCost(std::string_view rank_uid);
 int32_t GetRankCurrencyCost(std::string_view rank_uid);
@@ -48,7 +48,7 @@ int32_t GetExpectedCharacterRank(int32_t level);
 /// The experience gained between two states of a character; 0 if the level has fallen.
 int32_t GetXpDifference(int32_t from_level, int32_t from_xp, int32_t to_level, int32_t to_xp);
 
-/// A team as listed in the report of an arena battle.
+/// A team that hasn't fought, as listed in the report of an arena battle.
 std::shared_ptr<BattlePlayerStats> GetCharacterStats(OptionalText player_id,
                                                      const RecordList<CharacterData>& characters);
 

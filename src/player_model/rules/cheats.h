@@ -9,7 +9,7 @@
 namespace Vantor::TarvoShared::PlayerCheatsUtils {
 
 // Changes by developers to their own accounts or those of testers, and by the backend to new ones.
-// They cost nothing. Unknown uids cause a `FatalException` or are ignored.
+// They cost nothing. Unknown characters and squads cause a `FatalException` or are ignored.
 
 /// Stands for all characters, squads, items or slots.
 constexpr std::string_view ALL = "all";

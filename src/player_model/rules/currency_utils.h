@@ -9,8 +9,8 @@
 
 namespace Vantor::TarvoShared {
 
-/// Players know these as amethyst, pennies, ribbons, broth and tokens. Statistics and the ids of
-/// texts call the first four crystals, credits, medals and vitagel.
+/// Players know these as amethyst, pennies, ribbons, broth and tokens. Statistics call the first
+/// four crystals, credits, medals and vitagel.
 PELLIX_ENUM(CurrencyType, HardCurrency, SoftCurrency, ArenaCurrency, EnergyCurrency,
             CodeCurrency = 5, None);
 

@@ -34,7 +34,7 @@ Lull FindLull(std::span<const Pellix::Column> dates, int64_t time);
 template <class Answer>
 class DatedAnswer {
  public:
-  /// `dates`: the columns that `find` looks at.
+  /// `dates`: the columns whose dates `find` compares with the time.
   explicit DatedAnswer(std::initializer_list<Pellix::Column> dates) : dates_(dates) {}
 
   /// `find()` computes the result for `time`. The reference is valid until the next call.

@@ -28,7 +28,7 @@ using Portway::SharedUtils::AddWrapped;
 
 namespace {
 
-/// The deepest nesting of rewards that is allowed; anything deeper counts as a cycle.
+/// Lists, containers or crates that are nested deeper than this count as a cycle.
 constexpr int kMaxDepth = 12;
 
 /// Resolves nested rewards into items.

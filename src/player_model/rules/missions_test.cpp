@@ -49,7 +49,7 @@ TEST_F(MissionsTest, OnlyRestedCharactersAreRewardedAndTheRivalBonusIsPaidOnce) 
   EXPECT_EQ(GetSoftCurrency(player_), 200);
   EXPECT_EQ(player_.AccountDetails->Xp, 10);
 
-  // The heroes are tired now, and earn nothing.
+  // The heroes are tired now, and get no items.
   const MissionEndResult second = Finish("mission_bell_1", 1);
   EXPECT_FALSE(second.IsFirstTimeCompleted);
   EXPECT_EQ(second.CharacterUpdates->at(0)->RewardUidEarned, std::nullopt);

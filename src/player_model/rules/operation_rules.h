@@ -10,8 +10,8 @@
 
 namespace Vantor::TarvoShared {
 
-// Operations are tasks with a reward. Daily operations have one goal; persistent operations have
-// several, one after the other: their tiers.
+// Operations are tasks with a reward. Daily operations have one goal; persistent operations can
+// have several, one after the other: their tiers.
 
 PELLIX_ENUM(OperationType, DailyOperation, PersistentOperation);
 

@@ -48,7 +48,7 @@ struct OperationTrackingEvent : ModelEvent {
   bool SetsProgress = false;
 };
 
-// Rules report the player's actions with these functions. Operations count them at once.
+// These report an action of the player, which operations count at once.
 
 void TrackOperation(PlayerModel& player, std::string_view type, int32_t amount = 1);
 /// For a type that ends with a colon; `about` is its subject.

@@ -43,7 +43,7 @@ struct Deal {
 
 /// Returns the result of `check` for the account with refreshed stores. If it throws, no store is
 /// refreshed: the backend only gets successful purchases, and counts a store's periods from its
-/// first refresh. The copy takes 10 µs, and is only made if a store is due.
+/// first refresh. The copy takes 10 µs, and is only made if a refresh is due.
 static auto CheckAndRefreshStores(PlayerModel& player, auto&& check) {
   if (!IsAnyStoreRefreshDue(player)) return check(player);
   PlayerModel refreshed = player.Clone();

@@ -40,7 +40,7 @@ static void Add(PlayerModel& player, std::string_view uid, int32_t amount) {
   try {
     TrackOperation(player, OperationTypes::COLLECT_RESOURCE, uid, amount);
   } catch (const ModelException&) {
-    // The player gets the item even if tracking it fails.
+    // The player gets the item all the same.
   }
   player.Inventory->AddItem(uid, amount);
 }

@@ -8,7 +8,8 @@
 
 namespace Vantor::TarvoShared {
 
-// Rules change the player's resources with these functions, which notify screens and operations.
+// Rules change the player's resources with these functions, which notify screens. Operations only
+// count what is added.
 
 void AddResource(PlayerModel& player, std::string_view uid, int32_t amount);
 /// Removes all there is if that is less than `amount`: check `HasEnoughResources` first.

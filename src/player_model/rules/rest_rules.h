@@ -7,9 +7,9 @@
 
 namespace Vantor::TarvoShared {
 
-// Most missions and won matches tire characters: they earn no items until a heal, or the next of
-// the `REWARD_READINESS_RESET_TIMES`. Each heal makes the character's next one dearer, up to a
-// limit; the price is reset at these times.
+// Missions (except canon ones) and won matches tire characters, who then earn no items there until
+// a heal, or the next of the `REWARD_READINESS_RESET_TIMES`. Each heal makes the character's next
+// one dearer, up to a limit; the price is reset at these times.
 
 /// Whether the character has rested.
 bool IsCharacterRewardEligible(const CharacterData& character);

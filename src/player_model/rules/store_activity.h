@@ -7,7 +7,7 @@
 
 namespace Vantor::TarvoShared {
 
-// The player's purchases in a store, which limit its stock until it is refreshed.
+// The player's purchases in a store, which reduce its stock.
 
 /// Identifies an offer in the counts of purchases. Counts at the index -1 apply to every index.
 struct OfferKey {

@@ -21,7 +21,7 @@ using Stores = StoresColumnId;
 
 static bool IsDate(const OptionalText& text) { return text && *text != "0"; }
 
-/// Returns `fallback` if there is no date.
+/// Returns `fallback` if the date is missing or "0".
 static int64_t GetTime(const OptionalText& date, int64_t fallback) {
   return IsDate(date) ? Portway::SharedUtils::ParseEpoch(*date) : fallback;
 }
@@ -67,7 +67,7 @@ class StoreLists {
     return GetTime(GetText(Stores::LimitedTimeEnd, index), StorePurchasable::NO_END);
   }
   bool IsAvailableNow(int32_t index) const;
-  /// Sets the fields that items and bundles have in common.
+  /// Sets the fields that items and bundles get in the same way.
   void Fill(StorePurchasable& offer, std::string_view store, int32_t index) const;
 
  private:

@@ -105,8 +105,8 @@ std::vector<std::shared_ptr<StorePurchasable>> LookupAllPurchasable(const Player
 
 /// In hard currency; negative if the offer can't be restocked.
 int32_t CalculateScaledRestockPrice(const PlayerModel& player, const StoreItem& item);
-/// Milliseconds until the sale (`for_sale`) or the offer ends; -1 if it has no times, or is not
-/// running.
+/// Milliseconds until the sale (`for_sale`) or the offer ends; -1 unless it has times (`HasSale`,
+/// `HasTimeLimit`) and is running.
 int64_t GetStorePurchasableTimeRemaining(const StorePurchasable& purchasable, bool for_sale);
 
 }  // namespace Vantor::TarvoShared

@@ -21,7 +21,7 @@ class SwearFilter {
   SwearFilter(const std::vector<std::string>& words, std::string word_replacement,
               char symbol_replacement);
 
-  /// Masks each word that contains a listed word, even with punctuation between the letters.
+  /// Masks each word that contains a listed word, even with dots or the like between the letters.
   std::string Filter(std::string_view message) const;
   /// Whether `Filter` would mask a word.
   bool FindsIn(std::string_view message) const;

@@ -16,7 +16,7 @@ SquadData& GetSquad(const PlayerModel& player, std::string_view squad);
 RecordList<CharacterData> GetCharacterSelection(const PlayerModel& player);
 
 int32_t ComputeTotalPowerFromSelection(const PlayerModel& player);
-/// The power of all characters that the player owns; 0 without a selected team.
+/// The power of a team of all characters that the player owns; 0 without a selected team.
 int32_t ComputeTotalPowerFromCollection(const PlayerModel& player);
 
 void UpdateCharacterSelection(PlayerModel& player, const TextList& characters);

@@ -51,7 +51,7 @@ class MatchmakingController : public std::enable_shared_from_this<MatchmakingCon
   void FindMatch();
   /// Cancels the search with the next poll.
   void Cancel();
-  /// Cancels the search at once, with a last poll.
+  /// Cancels the search at once, with an extra poll.
   void Cleanup();
 
   /// `FindMatchResult::Count` of the last answer; 0 if there was none.

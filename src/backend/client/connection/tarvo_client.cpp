@@ -100,7 +100,7 @@ void TarvoClient::MeasureSilence(double seconds) {
                                  Service::GetWebManager()->IsPlayerWaitingInVain())) {
     silence_ = 0;
   } else {
-    // A frame of over a second means that the machine was asleep, so nobody waited.
+    // After the machine was asleep, a frame may last for hours, in which nobody has waited.
     silence_ += std::min(seconds, 1.0);
   }
 }

@@ -34,7 +34,7 @@ using Corvane::Tarvo::CommandDescriptor;
 using Corvane::Tarvo::RequestQueue;
 using Corvane::Tarvo::UnexpectedStatusException;
 
-/// The game's one connection to its backend: `GameService::Get().TarvoClient`. From the frame after
+/// The game's one connection to its backend: `GameService::Get().TarvoClient`. In the frames after
 /// its construction it asks the director for the servers, creates an account if the device has
 /// none, and logs in; a battle server sends "external2.battle.init" instead. Most failures show a
 /// dialog, or end a battle server.
@@ -62,7 +62,7 @@ class TarvoClient final : public Pellix::ILogMetrics {
   bool IsAuthUpdated() const { return stage_ >= Stage::AuthUpdated; }
   bool IsLoggedIn() const { return stage_ == Stage::LoggedIn; }
 
-  // The results of the login. Before it, these throw `ArgumentException`.
+  // The results of the login. These throw `ArgumentException` unless `IsLoggedIn`.
 
   /// Null on a battle server. Replies replace it at any time, so get it again for each use.
   std::shared_ptr<TarvoShared::PlayerModel> GetPlayerModel() const { return GetLogin().Player; }
@@ -100,6 +100,7 @@ class TarvoClient final : public Pellix::ILogMetrics {
   void CallCommand(const CommandDescriptor& command);
   /// Blocks the player's input until the reply arrives, or nothing has been answered for 6 seconds.
   void CallBlockingCommand(CommandDescriptor command);
+
   /// Whether a blocking command is unanswered, whose reply may change the account.
   bool IsBlocked() const;
   /// Runs the action at once, or after the replies to all blocking commands. That may take hours,
@@ -113,6 +114,7 @@ class TarvoClient final : public Pellix::ILogMetrics {
   /// Throws `InvalidOperationException` on a battle server that is logged in.
   void LogMetric(const std::string& category, const std::string& type, const std::string& metric,
                  int value) override;
+
   void FlushLog();
 
   // Null until the director has answered.
@@ -194,7 +196,7 @@ class TarvoClient final : public Pellix::ILogMetrics {
 
   EventObservers events_;
   Pellix::Subscription missed_defeats_;
-  /// Delays the end of the game until `HasSentEverything`.
+  /// Briefly delays the end of the game for `HasSentEverything`.
   Pellix::Subscription end_;
   Pellix::OwnedRoutine frames_;
 };

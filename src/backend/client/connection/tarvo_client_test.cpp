@@ -363,7 +363,7 @@ TEST_F(Connection, ALoginElsewhereShowsADialogAndALostSessionReloadsAtOnce) {
   tablet.Id = GetContext().PlayerId;
   tablet.Secret = GetContext().PlayerSecret;
   tablet.LogIn();
-  // Like most callbacks, this one ignores a failure.
+  // Like some of the game's callbacks, this one ignores a failure.
   GetClient().CallCommand(
       GetClient().CreateNewCommand("keepAlive", PlayerIdArgs()).SetCallback([](CommandCallResult&) {
       }));
