@@ -37,8 +37,8 @@ struct Analytics {
   /// Whether battery and network records that did not get through are sent again.
   static void SetKpiTimerEnabled(bool is_enabled);
   static void LogDeviceQualityInfo();
-  /// Rates the game's speed after a battle, once in a run and again after a change of the graphics
-  /// settings. If it is too low, the next start may offer simpler graphics.
+  /// Rates the game's speed after the first battle since the start-up or since a change of the
+  /// graphics settings. If it is too low, the next start may offer simpler graphics.
   static void LogPerformanceBenchmark(bool is_campaign_battle);
 
   /// Reports a step of the funnel through a new player's first match in the arena.

@@ -33,7 +33,7 @@ void ClientPerformanceAnalyticsManager::RestartFpsInterval() {
 
 void ClientPerformanceAnalyticsManager::LogMetricData(const char* type, std::string_view metric,
                                                       int32_t value) {
-  // Nothing has been measured yet.
+  // Nothing was measured.
   if (value <= 0) return;
   logger_.LogMetric(LogMetricCategory::Histogram, type, Format("{0}_Android", metric), value);
 }

@@ -78,7 +78,7 @@ void CrashReportingManager::ObserveEvents() {
 }
 
 void CrashReportingManager::LogHandledException(const std::exception& exception) const {
-  // At the end of the process the reporter is destroyed before the game.
+  // At the end of the process the reporter may be destroyed before the game.
   if (reporter_) reporter_->LogHandledException(exception);
 }
 

@@ -7,7 +7,7 @@
 
 namespace Vantor {
 
-/// The definition from the id's row in `kpi_list.inc`. Its functions need the game's profiler.
+/// The definition from the id's row in `kpi_list.inc`. Some functions need the game's profiler.
 const KpiDefinition& GetKpiDefinition(KpiId id);
 std::optional<KpiId> FindKpiSentAtEndOf(ProfilerRegionId region);
 

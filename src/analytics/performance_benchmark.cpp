@@ -7,7 +7,7 @@
 namespace Vantor {
 namespace {
 
-/// The sample from the run's first capture of this screen or battle; null if there is none.
+/// The sample from the first capture of this screen or battle; null if there is none.
 const ProfilerAccumulator* FindFirstSample(const VantorProfiler& profiler,
                                            ProfilerContextId context, ProfilerAccumulatorId id) {
   const auto* captures = profiler.FindCompletedCaptureContextsById(context);

@@ -11,7 +11,7 @@ class ContentDatabase;
 
 namespace Vantor {
 
-/// This run's performance so far, rated by the targets and weights of the sheet `PerfBenchmark`. A
+/// The performance so far, rated by the targets and weights of the sheet `PerfBenchmark`. A
 /// normalized score is 1 if all targets are just met.
 struct PerformanceBenchmark {
   float TotalFpsScore = 0;
@@ -19,7 +19,7 @@ struct PerformanceBenchmark {
   float NormalizedFpsScore = 0;
   float NormalizedMemoryScore = 0;
 
-  /// Ignores values that have not been measured yet. None if no frame rate has been measured.
+  /// Ignores frame rates that have not been measured yet. None if all are missing.
   static std::optional<PerformanceBenchmark> Calculate(const Pellix::ContentDatabase& content,
                                                        const VantorProfiler& profiler,
                                                        bool is_campaign_battle);

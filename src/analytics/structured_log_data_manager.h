@@ -9,7 +9,7 @@
 
 namespace Vantor {
 
-/// Keeps the run's KPI records. Each is created when it is first requested, and gets the next id.
+/// Keeps the KPI records. Each is created when it is first requested, and gets the next id.
 class StructuredLogDataManager {
  public:
   StructuredLogDataManager();

@@ -23,7 +23,7 @@ struct KpiDefinition {
 
   std::string Metric = {};
   SplunkLogContext Context = SplunkLogContext::INVALID;
-  /// Whether the record is sent only the first few times in a run.
+  /// Whether the record is sent only the first few times.
   bool UseReducedLogging = false;
   /// Whether a record that is sent during a battle contains the battle's map.
   bool NamesMap = true;
@@ -39,7 +39,7 @@ struct KpiDefinition {
 };
 
 /// A KPI record: keys and texts, in the order in which the keys were first set. Each kind has one
-/// record for the whole run, which keeps its texts from one send to the next.
+/// record, which keeps its texts from one send to the next.
 class StructuredLogObject final : public Object {
  public:
   using KeyValues = std::vector<std::pair<std::string, std::string>>;
@@ -70,7 +70,7 @@ class StructuredLogObject final : public Object {
 
   /// Unless it is empty, the record also becomes an event of this name for marketing analytics.
   std::string BIEventName;
-  /// How often the record was sent in this run.
+  /// How often the record was sent.
   int LogCount = 0;
   /// Whether a new value waits to be sent.
   bool ShouldLog = false;

@@ -23,12 +23,12 @@ class PlatformController {
   PlatformController();
 
   std::string GetAppName() const { return Bridge::GetAppName(); }
-  /// Such as "en_US"; empty if none is set.
+  /// Such as "en_US"; empty if there is none.
   std::optional<std::string> GetDeviceLocale() const { return Bridge::GetLocale(); }
   std::string GetCurrencyCode() const { return Bridge::GetCurrencyCode(); }
   std::string GetMachine() const { return PluginActivity::GetManufacturer(); }
   std::string GetModel() const { return PluginActivity::GetModel(); }
-  // The abbreviations that analytics use.
+  // Abbreviations for analytics.
   std::string GetOS() const { return "ga"; }
   std::string GetPlatform() const { return "and"; }
   /// The digits and points of the system's name.

@@ -6,8 +6,7 @@
 
 namespace Portway {
 
-/// The date and time at a fixed offset from UTC, field by field. Decides when a player's day
-/// begins.
+/// The date and time at a fixed offset from UTC, field by field.
 class Calendar {
  public:
   enum Field {

@@ -83,7 +83,7 @@ class CareerMoves {
   std::string PickRow(Pellix::SheetIndex sheet);
   std::string PickCharacter();
   std::string PickOperation(const OperationProgressGroup& group);
-  /// Records that a reward was paid; throws if it was already recorded.
+  /// Records what may happen only once, such as a reward; throws if it was already recorded.
   void RequireFirst(const std::string& grant);
 
   TestAccount& account_;

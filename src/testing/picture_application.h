@@ -22,8 +22,8 @@ class PictureApplication : public TestApplication {
   Picture TakePicture();
 
   /// Compares a new frame with the reference `src/testing/pictures/NAME.png`. Returns "" if they
-  /// are alike, else a message. Saves the frame, and the difference if there is one, in "pictures"
-  /// of the build folder. To accept the new frame, copy it over the reference.
+  /// are alike, else a message. Saves the frame, and if too many pixels differ, the difference, in
+  /// "pictures" of the build folder. To accept the new frame, copy it over the reference.
   std::string Compare(const std::string& name);
 };
 

@@ -233,8 +233,8 @@ bool SimulatedPlayer::BuyBestImprovement() {
   return rule && Try(rule);
 }
 
-/// Buys crates with tokens. While heroes lack keepsakes, also buys some with ribbons and amethyst;
-/// otherwise exchanges ribbons for amethyst, and amethyst for pennies.
+/// Buys crates with tokens and spare pennies. While heroes can use keepsakes, also buys some with
+/// ribbons and amethyst; otherwise exchanges ribbons for amethyst, and amethyst for pennies.
 void SimulatedPlayer::Shop() {
   if (saves_) return;
   bool lacks_keepsakes = false;

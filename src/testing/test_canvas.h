@@ -25,7 +25,8 @@ class TestCanvas {
 
   const Ref<SceneObject>& GetObject() const { return object_; }
 
-  /// Adds an image to the canvas or to `parent`. `place`: the image's centre, then its size.
+  /// Adds an image to the canvas or to `parent`. `place`: the image's centre, relative to the
+  /// parent's centre, then its size.
   Ref<SceneObject> Add(const Rect& place, const Ref<SceneObject>& parent = nullptr) {
     const Ref<SceneObject> object = SceneObject::Create("image");
     object->Add<Image>();

@@ -62,7 +62,7 @@ class TestFight {
                    std::string_view skill = "");
   /// Heroes and troops of 'a', then of 'b', then those of `AddTroop`. Removed fighters are null.
   const std::vector<EntityHandle>& GetFighters() const { return fighters_; }
-  /// The position, health and behaviour tree of each living fighter.
+  /// The position, health and behaviour tree of each living fighter who isn't benched.
   std::string Describe() const;
 
   const std::vector<std::string>& GetErrors() const { return framework_.GetErrors(); }

@@ -19,7 +19,7 @@ struct TestLine {
   double Delay = 0;
   /// The largest random change of a packet's delay, up or down.
   double Jitter = 0;
-  /// The share of lost packets, from 0 to 1. Reliable ones are resent, and arrive later.
+  /// The share of lost packets, less than 1. Reliable ones are resent, and arrive later.
   double Loss = 0;
   uint32_t Seed = 1;
 };
@@ -40,7 +40,7 @@ class TestRoom {
 
   /// Null if no member has that number.
   std::shared_ptr<INetworkTransport> GetMember(int player_id) const;
-  /// Bytes sent to a member so far.
+  /// Bytes sent to a member so far, without lost packets.
   int64_t GetBytesTo(int player_id) const;
 
  private:

@@ -36,7 +36,7 @@ class TestScript {
   std::string TakeFired();
   /// The text form of a value output; lists as "[1, 2]". Throws what the node throws.
   std::string Read(std::string_view output);
-  /// Sets an input's constant, for entities and lists, which can't be written as text.
+  /// Sets an input's constant, such as an entity, which can't be written as text.
   void Set(std::string_view input, const AnyValue& value);
 
   Script* operator->() const { return script_.get(); }

@@ -37,7 +37,7 @@ class TestServices {
     std::vector<std::string> Arguments = {};
   };
 
-  /// A folder that was used before still has its accounts and its time. With `IsRunningElsewhere`,
+  /// A used folder still has its accounts and the services' time. With `IsRunningElsewhere`,
   /// connects to the services that run on the folder.
   TestServices(const std::string& folder, Options options);
   explicit TestServices(const std::string& folder) : TestServices(folder, {}) {}

@@ -128,7 +128,7 @@ class TestWorld {
   using Cells = std::initializer_list<std::pair<Column, SheetSource::Cell>>;
   /// Adds a row to the game's content, or cells to an existing one.
   static void AddRow(std::string_view uid, Cells cells);
-  /// The current simulation's map; empty unless one was loaded.
+  /// The current simulation's map, which may be empty.
   static SimMap& GetMap();
 
   const std::vector<std::string>& GetErrors() const { return framework_.GetErrors(); }

@@ -11,7 +11,7 @@
 namespace Vantor {
 
 /// The payload of a marketing analytics event: names and texts, in the order in which they were
-/// added. Adding a name again keeps its first value.
+/// added. `Add` doesn't change the value of an existing name.
 class AnalyticsPayload {
  public:
   using Fields = std::vector<std::pair<std::string, std::string>>;

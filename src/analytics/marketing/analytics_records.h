@@ -12,8 +12,8 @@ namespace Vantor {
 // Standard events of marketing analytics, which `MarketingAnalyticsManager::LogAnalyticsAction`
 // sends. Fields that are empty or below 0 are left out unless their comment says otherwise.
 
-// In the first four events, `Custom` must not repeat the names of other fields: `Serialize` would
-// throw an `ArgumentException`.
+// In the first four events, `Custom` must not repeat the name of a field that is sent: `Serialize`
+// would throw an `ArgumentException`.
 
 struct ActionAnalytics {
   std::string Tier1 = {};  // Always sent.

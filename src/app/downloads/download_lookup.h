@@ -24,9 +24,9 @@ struct CharacterLookupUtils {
 };
 
 /// Finds the downloads that something in the content needs, directly or not: a mission needs its
-/// map, which needs scripts, enemies, their weapons and effects. References may form cycles. Each
-/// row is looked up only once, so the queue must be complete before the first call. No result
-/// contains a download twice.
+/// map, which needs scripts, enemies, their weapons and effects. References may form cycles. What
+/// was found is kept, so the queue must be complete before the first call. No result contains an
+/// item twice.
 class DownloadLookup {
  public:
   using Items = DownloadPriorityQueue::Items;

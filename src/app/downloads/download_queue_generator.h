@@ -6,10 +6,10 @@ namespace Vantor {
 
 class IBackgroundDownloader;
 
-/// Lists all content that can be fetched ahead of need.
+/// Lists the content that can be fetched ahead of need.
 struct DownloadQueueGenerator {
-  /// Queues the main audio, the playable characters and what the menus show; gates the rest, which
-  /// waits until it is needed. Registers audio, scripts and behaviour trees with the asset manager.
+  /// Queues the main audio, the playable characters and what the menus show; gates the rest until
+  /// it may be needed soon. Registers audio, scripts and behaviour trees with the asset manager.
   static void Populate(IBackgroundDownloader& downloader);
 };
 

@@ -11,7 +11,7 @@ namespace Vantor {
 void LoadUIManifest(const OnStepDone& done);
 void LoadWebServerManifest(const OnStepDone& done);
 
-/// Registers the content's maps, and the pictures for its events and offers.
+/// Registers the content's maps, and the pictures for its events, offers and news.
 void PopulateManifest();
 
 /// Tells the asset manager in which bundle each piece of art lies.

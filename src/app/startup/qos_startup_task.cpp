@@ -10,7 +10,7 @@
 namespace Vantor {
 
 static constexpr int kPingsPerRegion = 3;
-/// Real time for finding all regions and pinging them. Those without a ping are not considered.
+/// Real time for finding all regions and pinging them. Then the pings so far decide.
 static constexpr int kTimeoutMs = 5000;
 
 bool QosStartupTask::OnStart() {

@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-/// Offers the next lower tier of graphics if a battle ran too slowly. Done when the player has
+/// Offers the next lower tier of graphics if the game ran too slowly. Done when the player has
 /// answered, or at once without an offer. Needs the rendering manager.
 void OfferLowerQuality(const OnStepDone& done);
 

@@ -6,7 +6,7 @@ namespace Vantor {
 
 /// Done when the title screen has loaded or has failed to.
 void OpenTitleScreen(const OnStepDone& done);
-/// Done when the frame of popups has loaded. Not for servers.
+/// Done when the frame of popups has loaded or has failed to. Not for servers.
 void CreateUIManagers(const OnStepDone& done);
 
 }  // namespace Vantor

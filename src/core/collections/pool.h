@@ -32,14 +32,14 @@ class IPoolable {
 
  protected:
   IPoolable() = default;
-  // A copy belongs to no pool.
+  // Copying leaves out the pool.
   IPoolable(const IPoolable&) {}
   IPoolable& operator=(const IPoolable&) { return *this; }
 
   virtual void OnGetFromPool() {}
   /// Override this to release what the object holds. `IsInPool` is already true.
   virtual void OnReturnToPool() {}
-  /// The pool is about to destroy the idle object.
+  /// The pool's `Clear` is about to destroy the idle object.
   virtual void OnClearedFromPool() {}
 
  private:

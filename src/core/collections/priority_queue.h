@@ -77,7 +77,7 @@ class PriorityQueue {
     return true;
   }
 
-  /// For tests: whether no element has a higher priority than its parent.
+  /// For tests: whether the heap is in order.
   bool IsValidQueue() const {
     for (int i = 2; i <= GetCount(); i++) {
       if (nodes_[i]->IsHigherPriority(*nodes_[i / 2]) || nodes_[i]->HeapIndex != i) return false;

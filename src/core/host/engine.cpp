@@ -75,7 +75,7 @@ void Engine::InitializeService(double start_time) {
 }
 
 void Engine::OnFrame(float) {
-  // A failed start or a reload leaves nothing to step.
+  // A failed start leaves nothing to step.
   if (!support_ || !Service::HasInstance()) return;
   const double now = Clock::GetPreciseRealTime();
   Service::GetBackendTime().OnUpdate(now);

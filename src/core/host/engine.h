@@ -34,8 +34,8 @@ class IEngineSupport : public Object {
   virtual void OnQuit() = 0;
 };
 
-/// The object of the main scene that drives the program: it creates the services and steps all
-/// clocks once a frame, with the same time for each. It also runs routines for classes that aren't
+/// The object of the main scene that drives the program: it creates the services and steps the
+/// clocks in each frame, with the same time for each. It also runs routines for classes that aren't
 /// behaviours.
 class Engine final : public Behaviour {
  public:

@@ -79,7 +79,7 @@ void Service::InitializeEventManager(int event_count) {
 }
 
 void Service::ScaleTime(float scale) {
-  // The first call throws if the scale is invalid, so that all clocks keep the same scale.
+  // If the scale is invalid, the first call throws, before any clock has changed.
   Get().server_sim_->GetSimTime().ScaleTime(scale);
   Get().client_sim_->GetSimTime().ScaleTime(scale);
   if (Get().view_) Get().view_->GetViewTime().ScaleTime(scale);

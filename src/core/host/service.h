@@ -43,8 +43,8 @@ inline namespace Services {
 class View;
 
 /// The locator of the framework's services, for example `Service::GetTrueTimers()`. All calls use
-/// the current locator. It holds two simulations of the same world. The current one is the client's
-/// unless `EnterSim` selects the server's.
+/// the current locator. It holds a client's and a server's simulation. The current one is the
+/// client's unless `EnterSim` selects the server's.
 class Service {
  public:
   /// Creates a locator with two simulations of class `T`, and makes it current. The result must

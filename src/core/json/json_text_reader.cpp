@@ -205,7 +205,7 @@ bool JsonTextReader::NextKey(std::string_view& key) {
     Leave();
     return false;
   }
-  // Any character here counts as the opening quote.
+  // The next byte counts as the opening quote, whatever it is.
   key = ReadText();
   if (key.data() == unescaped_.data()) key = unescaped_keys_.emplace_front(key);
   step.Key = key;

@@ -12,8 +12,8 @@
 
 namespace Pellix {
 
-/// The text is not JSON, or lacks what its reader needs. The message may end with the position in
-/// the document, such as "(in data[0].result.level)".
+/// A JSON text can't be read, or lacks what its reader needs. The message may end with the position
+/// in the document, such as "(in data[0].result.level)".
 class JsonDeserializationException : public Exception {
  public:
   using Exception::Exception;

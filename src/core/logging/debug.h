@@ -19,7 +19,7 @@ namespace Pellix {
 
 class EngineLogAppender;
 
-/// The whole state of the log. It is replaced when the game reloads.
+/// The state of the log. It is replaced when the game reloads.
 struct LogContext {
   using Appender = std::shared_ptr<ILogAppender>;
 
@@ -30,7 +30,7 @@ struct LogContext {
 
   std::vector<std::vector<Appender>> AppendersMap;  // Indexed by channel.
   std::map<std::string, Appender, std::less<>> AppenderRegistry;
-  uint32_t EnabledChannels = 0;  // One bit for each channel; only debug texts depend on it.
+  uint32_t EnabledChannels = 0;  // One bit for each channel.
   std::function<void(const std::exception_ptr&)> ExceptionHandler;
   std::shared_ptr<EngineLogAppender> ConsoleAppender;
 };

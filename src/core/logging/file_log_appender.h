@@ -26,7 +26,7 @@ class FileLogAppender final : public ILogAppender {
   static std::shared_ptr<FileLogAppender> GetInstance();
   /// Closes the service locator's appender, and removes it from the locator.
   static void StaticReset();
-  /// Called for each text on the console. Writes errors to the error file if there is an appender.
+  /// Receives texts on the console. Writes errors to the error file if there is an appender.
   static void HandleLog(const std::string& message, const std::string& stack_trace,
                         ConsoleType type);
 

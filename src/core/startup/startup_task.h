@@ -46,7 +46,7 @@ class StartupTask : public Object {
   std::string description_;
 };
 
-/// A task that only starts its work, and lets later tasks run meanwhile.
+/// A task whose work may continue while later tasks run.
 class IAsyncStartupTask {
  public:
   virtual ~IAsyncStartupTask() = default;

@@ -35,7 +35,7 @@ class StartupTaskManager : public ITrueFrameTimeObserver {
   float GetBackgroundTime() const { return background_time_; }
   void SetBackgroundTime(float seconds) { background_time_ = seconds; }
 
-  /// Called in each frame of a task, also the last one.
+  /// Called in each frame of a task, also the last one, unless the task has thrown.
   virtual void OnStartupTaskProgress(StartupTask& task) { static_cast<void>(task); }
   virtual void OnStartupTaskComplete(StartupTask& task) { static_cast<void>(task); }
   /// The task has thrown, and no further one runs. By default the exception is rethrown.

@@ -18,7 +18,7 @@ class IState : public Object {
   virtual void OnExit(IState* next_state) = 0;
 };
 
-/// Holds the application's current state. At every change it sends an event to the client event
+/// Holds the application's current state. After a change, it sends an event to the client event
 /// manager, with the class of the previous state as payload (a `Boxed<const Type*>`; null if there
 /// was no previous state).
 class StateMachine {
@@ -32,7 +32,7 @@ class StateMachine {
   const Type* GetPreviousStateType() const { return previous_state_type_; }
 
   void SetState(const std::shared_ptr<IState>& state);
-  /// For the end of the game: destroys the state without `OnExit` and sends no event.
+  /// For the end or a reload of the game: destroys the state without `OnExit` and sends no event.
   void DropState() { current_state_.reset(); }
 
  private:

@@ -53,7 +53,7 @@ class TimerManager : public EngineObject {
   /// Kills the timer if it still exists, and sets `id` to `INVALID`.
   void EnsureTimerKilled(uint32_t& id);
   void OnDeltaTime(uint32_t dt);
-  /// Milliseconds that have passed on the manager's clock since the manager was created.
+  /// The sum of the times that `OnDeltaTime` has received, in milliseconds.
   uint64_t GetTimeNow() const { return time_now_; }
 
   /// If the time is out of range, throws an exception with `error_format` and the milliseconds.

@@ -92,7 +92,7 @@ TEST(TimerManager, RefsToTheManagerAreNullWhileItsCallbacksAreDestroyed) {
   EXPECT_TRUE(is_gone);
 }
 
-TEST(TimerManager, TimersWithTheLongestDelayFireForMonths) {
+TEST(TimerManager, LongestTimersKeepRepeatingForMonths) {
   Timers timers;
   int fired = 0;
   timers.Manager.CreateSimTimer(TimerManager::MAX_DELAY, true, [&](uint32_t) { fired++; });

@@ -18,7 +18,7 @@ class Shader;
 namespace Pellix::inline Utils {
 
 /// Small operations on the engine's objects. Trees are visited from the root down, children in
-/// their order. Created objects exist until `Destroy`.
+/// their order. Created assets exist until `Destroy`.
 class EngineUtils {
  public:
   /// The first object of the tree with exactly this name, `root` included; null if there is none.
@@ -64,7 +64,7 @@ class EngineUtils {
   /// parent.
   static void ResetUIPosition(const Ref<SceneObject>& object);
   /// Whether the object of a template is meant to hold items: a scroll view around a mask around a
-  /// grid, or an empty `LineLayout`. Throws for a scroll view whose mask has no rectangle.
+  /// grid, or an empty `LineLayout`. Throws for such a scroll view if its mask has no rectangle.
   static bool IsListBox(const Ref<SceneObject>& object);
 
   /// "4.77 Mb", "1.5 Kb" or "12 bytes", with the decimal separator of `locale`.

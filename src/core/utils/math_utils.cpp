@@ -160,7 +160,7 @@ Vector3 MathUtils::RotateTowards(const Vector3& current, const Vector3& target,
   if (angle >= Acos(std::clamp(cosine, -1.0F, 1.0F))) return to * length;
   Vector3 axis = Cross(from, to);
   if (std::abs(cosine + 1) < EPSILON) {
-    // For half a turn, any axis works that isn't parallel to the vector.
+    // Opposite vectors determine no axis. This one isn't parallel to them.
     axis = std::abs(from.Z) > 1 - EPSILON ? Vector3::Up() : Vector3::Forward();
   }
   return Quaternion::FromAxis(angle * DEGREES_PER_RADIAN, axis) * current;

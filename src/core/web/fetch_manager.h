@@ -79,8 +79,8 @@ class FetchManager : public IWebManager {
   std::vector<RoutineHandle> fetches_;
   std::vector<const ActiveRequest*> active_;
   bool is_player_waiting_ = false;
-  /// The time since which all requests have been lost. All fetches use it, so that later ones don't
-  /// wait for the same outage again.
+  /// When the first request was lost after the last complete response. All fetches use it, so that
+  /// later ones don't wait for the same outage again.
   std::optional<float> silent_since_;
   /// Includes responses that broke off.
   int response_count_ = 0;

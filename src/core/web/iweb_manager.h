@@ -33,7 +33,7 @@ struct FetchOrder {
   std::string Url;
   WebAssetType Type = WebAssetType::StandaloneBinary;
   WebAssetLocation Location = WebAssetLocation::WebServer;
-  /// The bundle's version; bundles are cached unless it is 0.
+  /// The bundle's version; with 0, the bundle isn't cached.
   int Version = 0;
   /// The CRC-32 of the bundle; 0 if unknown. If it is known, only a matching file is cached.
   uint32_t Crc = 0;
@@ -44,8 +44,7 @@ struct FetchOrder {
   OnFetchDelegate OnFetch = {};
 };
 
-/// Fetches on behalf of the game: it limits connections and time, tries again, and then calls back
-/// once.
+/// Fetches on behalf of the game: it limits connections, tries again, and then calls back once.
 class IWebManager {
  public:
   virtual ~IWebManager() = default;
@@ -56,7 +55,7 @@ class IWebManager {
   /// Whether a request for exactly this address is under way.
   virtual bool IsFetching(const std::string& url) const = 0;
   virtual int GetActiveRequestsCount() const = 0;
-  /// While the player can only wait, all fetches are retried until a server responds.
+  /// While the player can only wait, fetches from the web are retried until a server responds.
   virtual void SetPlayerWaiting(bool is_waiting) = 0;
   /// Whether the player can only wait, and no server responds.
   virtual bool IsPlayerWaitingInVain() const = 0;

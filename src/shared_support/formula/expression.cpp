@@ -35,7 +35,8 @@ class Expression::Evaluation {
 
  private:
   /// The group ends at the first closing parenthesis and begins at the last opening one before it.
-  /// Without an opening one, the first token counts as such.
+  /// Without an opening one, the first token counts as such; without a closing one, the group
+  /// consists of all tokens.
   void ReduceInnermostGroup() {
     FormulaValue* open = tokens_;
     FormulaValue* close = tokens_;

@@ -18,9 +18,8 @@ class Expression {
   /// and `InvalidExpressionException` for an empty formula. All other faults show in an evaluation.
   Expression(std::string_view formula, const FormulaVariable* context);
 
-  /// Of type `Integer` or `Boolean`; any other type means that the formula has no result. Throws an
-  /// exception of formula_exceptions.h for a missing name or an unsuitable value, and what the
-  /// called methods throw.
+  /// Of type `Integer` or `Boolean`; any other type means that the formula has no result. Throws
+  /// the exceptions of formula_exceptions.h, and what the called methods throw.
   FormulaValue Evaluate();
 
  private:

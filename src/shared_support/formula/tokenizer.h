@@ -8,7 +8,7 @@
 
 namespace Portway {
 
-/// A word of a formula.
+/// An operand or operator of a formula.
 struct Token {
   FormulaValue Value;
   std::string Name{};  // Only for the type `Object`, whose `Number` is 0.
@@ -18,7 +18,7 @@ struct Token {
 constexpr int kMaxTokens = 250;
 
 /// Skips blanks, and short words without a meaning, such as "=". Throws `FatalException` for
-/// formulas that are too long, `InvalidExpressionException` for other invalid words.
+/// formulas that are too long, `InvalidExpressionException` for invalid words.
 std::vector<Token> Tokenize(std::string_view formula);
 
 }  // namespace Portway

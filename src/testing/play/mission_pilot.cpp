@@ -75,7 +75,7 @@ void AddEnemies(std::vector<Mark>& marks, const Entity& hero) {
 
 const std::string& GetMissionUid() { return GameService::Get().BattleManager->GetMissionUid(); }
 
-/// The arena takes no orders before its countdown is over.
+/// The arena's server carries out no orders before the countdown is over.
 bool IsBeforeMatch() {
   return GameService::Get().BattleManager->GetGameMode() == VantorGameMode::ArenaPvP &&
          BattleManager::GetReadyTime() <= GameUtils::GetGameConstantAsFloat("PVP_TIME_INTRO");

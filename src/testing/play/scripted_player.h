@@ -39,11 +39,11 @@ struct PlayOptions {
   bool IsGreeted = false;
   /// Begins with the splash, as the game does for players. Skipped by default, to save time.
   bool HasSplash = false;
-  /// For plays with several processes: frames take real time, seconds of waiting are real ones, and
-  /// the game may warn that it is slow.
+  /// Frames and time-outs take real time, as plays with several processes need, and the game may
+  /// warn that it is slow.
   bool IsInRealTime = false;
-  /// For several players in a row at the same services, which must outlive this. If null, the
-  /// player starts services of his own.
+  /// For players who share services, which must outlive this. If null, the player starts services
+  /// of his own.
   TestServices* Services = nullptr;
   /// Truncates all files whose names contain this, on the device and on the player's own services.
   std::string_view DamagedFiles = {};
@@ -63,7 +63,8 @@ struct PlayOptions {
 ///
 /// Unless `IsInRealTime` is set, the game's clock only advances in calls of this class, and stops
 /// for up to 20 real seconds while the game waits for files or servers. All other seconds are the
-/// game's. A wait that times out, and any unexpected warning or error, throw a `PlayFailure`.
+/// game's. Waits that time out, and frames with an unexpected warning or error, throw a
+/// `PlayFailure`.
 class ScriptedPlayer {
  public:
   static constexpr double FRAME_SECONDS = 1 / 30.0;

@@ -12,7 +12,7 @@
 namespace Vantor {
 
 /// The graphics of the user interface that were on the screen when this was created, neither
-/// clipped away nor faded out. Covered graphics are included.
+/// clipped away nor faded out. Covered graphics and transparent touch areas are included.
 ///
 /// Things are found by paths such as "ui_alert/btn_ok". Each piece is an object's name or the whole
 /// text of a label, anywhere below the piece before it. "card#2" is the second match.
@@ -33,8 +33,7 @@ class Sight {
   std::string Read(const Thing& thing) const;
   /// Like `Read`, but with names, pictures, and which controls are disabled.
   std::string ReadClosely(const Thing& thing) const;
-  /// A point at which a finger can touch the thing; none if it is covered or disabled, which
-  /// `why_not` then explains.
+  /// A point at which a finger can touch the thing. If there is none, `why_not` tells the reason.
   static std::optional<Vector2> FindTouchPoint(const Thing& thing, std::string& why_not);
   /// All controls and texts, for a message.
   std::string Describe() const;
