@@ -207,7 +207,8 @@ int Serve(const Arguments& arguments) {
   FileLock running(folder.GetRunningLock());
   if (!running.TryLockAlone()) {
     const std::string address = ReadAddress(folder);
-    // Fails if the running services have another address than the operator wants to give players.
+    // Fails if the running services have another IP address than the operator wants to give
+    // players.
     if (arguments.Host != WebServer::LOOPBACK &&
         !address.starts_with("http://" + arguments.Host + ":")) {
       throw Exception(

@@ -54,8 +54,8 @@ class OpenAccount : public Account {
   std::string Save();
   /// How many bytes of the player model `Save` has stored; 0 if the account hasn't changed.
   size_t GetSavedBytes() const { return saved_bytes_; }
-  /// The time that determined the random loot of the current command, in milliseconds since 1970.
-  /// 0 if there was no random loot.
+  /// The time that the current command has used as a seed for random loot, in milliseconds since
+  /// 1970. 0 if it has used none.
   int64_t GetLootTime() const { return context_.LootTime; }
 
  private:

@@ -35,8 +35,8 @@ struct Entry {
 
 /// Adds an entry to the alliance's feed, and returns the entry's id.
 int64_t Add(Backend& backend, std::string_view alliance_id, const Entry& entry);
-/// Returns open join requests and the latest other entries after `since` (in seconds since 1970),
-/// oldest first. Leaves out the current second, because more entries may be added to it.
+/// Returns entries after `since` (in seconds since 1970), oldest first: open join requests, and the
+/// latest others. Leaves out the current second, because more entries may be added to it.
 TarvoShared::GuildNotificationResultList Read(Backend& backend, std::string_view alliance_id,
                                               int64_t since);
 

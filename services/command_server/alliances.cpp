@@ -144,7 +144,7 @@ void Alliances::Join(Backend& backend, const GuildResult& alliance, const Accoun
   }
   const AccountDetails& details = *player.Player->AccountDetails;
   const int64_t now = backend.Clock.GetNow();
-  // Each join adds rows to the databases of accounts and chat, so the number of joins is limited.
+  // Joining and leaving add rows to the databases of accounts and chat, so joins are limited.
   constexpr int32_t kMaxInHour = 30;
   if (!backend.Joins.TryCount(player.Id, kMaxInHour, now)) {
     throw ModelException(GameStatus::GuildIsFull, "The player has joined too many of late");

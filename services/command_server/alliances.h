@@ -55,7 +55,7 @@ std::string GetChatPass(const Backend& backend, const TarvoShared::GuildResult& 
 
 /// Updates the player's data that other members see, such as name and level.
 void UpdateMember(Backend& backend, const Account& account);
-/// Records that the player has just won an arena match.
+/// Records an arena win with the current time, if the player is in an alliance.
 void CountWin(Backend& backend, std::string_view player_id);
 
 /// If there are no alliances, creates some with built-in members, so that even the first player can

@@ -16,8 +16,9 @@ class OpenAccount;
 namespace ArenaEvents {
 
 /// Adds a player who has fought a match to the leaderboard of the current event, unless the rating
-/// is too low. `address`: the player's network address, of which only the few best accounts stay on
-/// the leaderboard; empty for no such limit.
+/// is too low, or `CloseEndedEvent` hasn't prepared the account for this event yet. `address`: the
+/// player's network address, of which only the few best accounts stay on the leaderboard; empty for
+/// no such limit.
 void AddStanding(Backend& backend, const Account& account, std::string_view address = "");
 /// Updates the player's score if the player is on the current event's leaderboard.
 void UpdateStanding(Backend& backend, const Account& account);
@@ -27,9 +28,9 @@ int32_t GetRank(Backend& backend, std::string_view event, std::string_view playe
 TarvoShared::PersonalLeaderboardDataResult GetLeaderboard(Backend& backend, std::string_view event,
                                                           std::string_view player_id);
 
-/// If the account's arena event has ended, grants its rewards or makes them claimable, and prepares
-/// the account for the current event. Returns true if the player model has changed; the reply must
-/// then include it.
+/// Prepares the account for the current arena event. If it still belongs to an earlier event, first
+/// grants that event's rewards or makes them claimable. Returns true if the player model has
+/// changed; the reply must then include it.
 bool CloseEndedEvent(Backend& backend, OpenAccount& account);
 /// Deletes the leaderboards of arena events that were removed from the game's content data.
 void ForgetStandings(Backend& backend);

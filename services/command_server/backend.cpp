@@ -301,8 +301,8 @@ void Backend::WriteLog(std::string_view text, std::string_view player_id,
   if (!player_id.empty()) line += std::string(player_id) + " ";
   const size_t begin = line.size();
   line += MakePlain(text);
-  // Checks both limits first. Otherwise an address whose share is used up could still send invented
-  // player ids, and fill the memory with their entries.
+  // Checks both limits first. Otherwise an address whose share is used up could still create many
+  // players, and fill the memory with their entries.
   for (const auto& [sender, most] : limits) {
     const auto found = log_shares_.find(sender);
     if (found != log_shares_.end() && found->second > most) return;

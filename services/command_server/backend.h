@@ -75,12 +75,13 @@ struct Backend {
 
   /// Writes one line to the operators' log; line breaks in the text are replaced. With `player_id`
   /// or `address`, the line counts toward the daily limits of this player and of this client
-  /// address, and is dropped if one of them is exceeded. Can be called on any thread. Never throws.
+  /// address. Once one of them is exceeded, further lines are dropped. Can be called on any thread.
+  /// Never throws.
   void WriteLog(std::string_view text, std::string_view player_id = "",
                 std::string_view address = "");
   /// Logs an internal error for the operators, at most once a minute for each `what`.
   void ReportError(const std::string& what, const std::string& where);
-  /// Logs refused input that an unmodified game never sends, at most once a minute.
+  /// Logs that invalid input was refused, at most once a minute.
   void ReportBadInput(const std::string& what, const std::string& where);
 
   const BackendOptions Options;

@@ -25,7 +25,8 @@ class BackendClock {
     int64_t Back = 0;
   };
   /// By how many milliseconds the system clock is ahead of its lowest setting since the start, and
-  /// behind its highest. Only knows the settings at the start and at calls of this function.
+  /// behind its highest. Only knows the settings at the start and at calls of this function. Both
+  /// are 0 if the time comes from a file.
   Shift GetShift();
 
  private:

@@ -24,8 +24,8 @@ enum class Sender {
   Anybody,
   /// A device with a valid token for the player in the arguments.
   Device,
-  /// Like `Device`, but refused if another device has logged in to the account since. The backend
-  /// stores the account after the command.
+  /// Like `Device`, but refused before the account's first login, and after a later login by
+  /// another device. The backend stores the account after the command.
   Player,
   /// A battle server. The command must contain the shared secret.
   BattleServer,

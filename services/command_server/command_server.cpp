@@ -139,8 +139,8 @@ int64_t GetTimeOfRule(const Call& call, const Account& account, const JsonComman
 }
 
 /// The seed of random loot depends on the time that the game sends with the command. Throws if the
-/// player has already received random loot for the same second or a later one. Otherwise a modified
-/// game could open all crates with the best seed.
+/// player has already used the same second or a later one as a seed. Otherwise a modified game
+/// could open all crates with the best seed.
 void RequireNewLoot(const Call& call) {
   const int64_t second = call.Account->GetLootTime() / 1000;
   if (second == 0) return;

@@ -34,8 +34,8 @@ struct Batch {
   /// The ids (`JsonCommand::Token`) of those commands that the player's game has already applied to
   /// its copy of the account. Each id is surrounded by spaces.
   std::string Actions = {};
-  /// Whether the reply already contains the backend's version of the account. It is large, so each
-  /// reply contains it at most once.
+  /// Whether the reply already has a "desync" message. Each reply has at most one, because it
+  /// contains the whole account, which is large.
   bool HasShownDrift = false;
   /// Simulates that the reply is lost, for tests.
   bool LosesReply = false;
@@ -51,8 +51,8 @@ class CommandServer {
   /// `backend` must outlive this object.
   explicit CommandServer(Backend& backend);
 
-  /// Answers the first request of a game. The reply contains the addresses of the services, and
-  /// whether the game is under maintenance or must be updated.
+  /// Answers the first request of a game. The reply contains the URL for commands, the relay's
+  /// address, and whether the game is under maintenance or must be updated.
   Answer AnswerDirector();
 
   /// Parses a request. Throws if the body is invalid or too large.

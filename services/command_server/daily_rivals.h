@@ -12,7 +12,7 @@ class OpenAccount;
 /// once.
 namespace DailyRivals {
 
-/// Records that the player has just won a match.
+/// Records an arena win of the player, with the current time.
 void CountWin(Backend& backend, OpenAccount& account);
 /// Evaluates a finished rivalry and starts the next one. The return value must be sent to the game,
 /// which makes the same changes to its copy of the account.

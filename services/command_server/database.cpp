@@ -18,7 +18,7 @@ Database::Database(const std::string& path, Sql schema) : path_(path) {
   const int result = sqlite3_open(path.c_str(), &connection);
   connection_.reset(connection);
   Check(result);
-  // For speed, commits don't wait for the disk. A power failure may lose the latest commits, but
+  // For speed, most commits don't wait for the disk. A power failure may lose the latest ones, but
   // never corrupts the file. TEMP tables are kept in memory, so they can change even if the disk is
   // full.
   constexpr const char* kSettings =

@@ -79,7 +79,7 @@ class Database {
     Database& database_;
   };
 
-  /// `schema`: statements that create missing tables and indexes.
+  /// `schema`: statements that the constructor runs, such as those that create missing tables.
   Database(const std::string& path, Sql schema);
 
   std::vector<Row> Run(Sql sql, Values values = {});

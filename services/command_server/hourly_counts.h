@@ -8,8 +8,8 @@
 
 namespace Vantor {
 
-/// Limits how often each player, or each address, can do something within an hour. Commands count
-/// even if the backend refuses them.
+/// Limits how often each player, or each address, can do something within an hour. What was counted
+/// stays counted if the backend refuses the command.
 class HourlyCounts {
  public:
   /// Counts an action of a player or an address. Returns false if this exceeds the hourly limit.

@@ -8,8 +8,8 @@
 
 namespace Vantor {
 
-// Arguments of commands for testers. Only changes to accounts are stored; all other effects end
-// when the services are stopped.
+// Arguments of commands for testers. Faults, a changed clock and the settings for new accounts only
+// last until the services are stopped.
 
 /// Simulated faults of the backend.
 PELLIX_ENUM(FaultKind, None,

@@ -34,7 +34,7 @@ constexpr int64_t kSecond = 1000;
 /// crashed.
 constexpr int64_t kSearchLifetime = 10 * kSecond;
 
-/// Collects the player's data that opponents see. Throws if the player isn't allowed to use this
+/// Describes the player and the team to opponents. Throws if the player isn't allowed to use this
 /// team.
 Contestant Describe(const Account& account, const FindMatchArgs& args) {
   const PlayerModel& player = *account.Player;
@@ -58,7 +58,7 @@ Contestant Describe(const Account& account, const FindMatchArgs& args) {
   return contestant;
 }
 
-/// Weakens a bot's character, for players who have never won a match.
+/// Makes a bot's character weak, for players who have never won a match.
 void Weaken(CharacterData& character, const RecordList<CharacterData>& opponents) {
   const auto get_least = [&](auto field) {
     return (*std::ranges::min_element(opponents, {},
@@ -83,8 +83,8 @@ Contestant MakeBot(const Contestant& player, bool has_won) {
       *player.OpponentCharacterSelection, [](const auto& own) { return own->Rank <= kFirstRank; });
   for (const auto& character : *bot.OpponentCharacterSelection) {
     if (!has_won) Weaken(*character, *player.OpponentCharacterSelection);
-    // A bot's characters get random ranks near the average rank of the player's team. Against
-    // beginners, they always have the lowest rank.
+    // A bot's characters usually get random ranks near the average rank of the player's team.
+    // Against beginners, they always have the lowest rank.
     if (is_beginner) character->Rank = kFirstRank;
   }
   if (!bot.OpponentCharacterSelection->empty()) {
@@ -127,7 +127,7 @@ void AddContestant(Backend& backend, std::string_view room, const Contestant& co
   backend.Database.Run("DELETE FROM searches WHERE player = ?", {View(contestant.OpponentId)});
 }
 
-/// Returns the map for a match: a special one if both players are new to the arena, otherwise the
+/// Returns the map for a match: a special one if all players are new to the arena, otherwise the
 /// arena's current map.
 std::string GetMap(Backend& backend, std::string_view wanted, std::string_view wanted_by_other) {
   const std::string_view first = ConstantUtils::Get(GameConstants::PLAYER_FUE_FIRST_PVP_MAP);
@@ -140,7 +140,7 @@ std::string GetMap(Backend& backend, std::string_view wanted, std::string_view w
 bool AreBeginners(Backend& backend, const Contestant& one, const Contestant& other) {
   constexpr int32_t kExperienced = 3;
   const auto is_experienced = [&](const Contestant& player) {
-    // A modified game can claim any level within minutes, but it can't make its account older.
+    // A modified game can reach this level within minutes, but it can't make its account older.
     return player.OpponentLevel >= kExperienced &&
            backend.Database.GetInt(
                "SELECT count(*) FROM new_accounts WHERE player = ? AND time > ?",
@@ -175,7 +175,7 @@ bool HasShare(Backend& backend, const BattlePlan& plan) {
 /// Takes a manually started battle server off the waiting list, and returns its room; empty if
 /// there is none.
 std::string TakeWaitingServer(Backend& backend) {
-  // Skips servers that could time out while the players are still loading.
+  // Skips servers that have waited for long. They could time out while the players are loading.
   const int64_t max_wait = ConstantUtils::Get(GameConstants::PVP_LOAD_TIMEOUT) * kSecond / 2;
   const auto rows = backend.Database.Run(
       "DELETE FROM waiting_servers WHERE room = "
@@ -247,7 +247,7 @@ struct Search {
 /// `is_patient`: only accepts players of similar strength. This is false after a long search.
 ///
 /// Ignores players who haven't polled since this player's previous poll, because they may have
-/// closed the game. If both are still searching, at least one of them finds the other.
+/// closed the game. If both are still searching, at least one of them can find the other.
 std::optional<Database::Row> FindOpponent(Backend& backend, const Account& account,
                                           const Search& search, std::string_view region,
                                           bool is_patient) {
@@ -265,7 +265,7 @@ std::optional<Database::Row> FindOpponent(Backend& backend, const Account& accou
   return rows.empty() ? std::nullopt : std::optional(rows[0]);
 }
 
-/// Whether anybody else is searching in the region, or has stopped a few seconds ago.
+/// Whether anybody else is searching in the region. Closed games still count for `kSearchLifetime`.
 bool AreOthersSearching(Backend& backend, std::string_view player_id, std::string_view region) {
   const int64_t now = backend.Clock.GetNow();
   return backend.Database.GetInt(
@@ -276,15 +276,15 @@ bool AreOthersSearching(Backend& backend, std::string_view player_id, std::strin
 
 /// How long a player must search before being matched with other players, in milliseconds. The more
 /// matches the player has recently missed in a row, the longer this time is. A match against a bot
-/// makes up for them if there are at most three.
+/// can make up for them if there are at most three.
 ///
-/// Many missed matches by other players of the same network address also make it longer. Otherwise
-/// somebody could keep missing matches with new accounts.
+/// Many missed matches by other players of the same network address can also make it longer.
+/// Otherwise somebody could keep missing matches with new accounts.
 int64_t GetProbation(Backend& backend, std::string_view player_id, std::string_view address) {
   // How many missed matches of other players at the address are ignored.
   constexpr int64_t kIgnoredOfOthers = 20;
-  // The time for players who haven't missed a match. It is shorter than the interval between two
-  // polls, so that the player can be matched at the next poll.
+  // The usual time. It is shorter than the interval between two polls, so that the player can be
+  // matched at the next poll.
   constexpr int64_t kUsual = kSecond / 2;
   // The extra time after one missed match: the player can still meet others before getting a bot.
   // After two in a row, the extra time is four times as long, so the player gets a bot first.
@@ -295,9 +295,10 @@ int64_t GetProbation(Backend& backend, std::string_view player_id, std::string_v
       "SELECT count FROM absences WHERE player = ? AND time > ? AND count != excused",
       {player_id, backend.Clock.GetNow() - kOwnMemory});
   const int64_t own = known.empty() ? 0 : known[0].GetInt("count");
-  // If the player took part in their latest match, the missed matches of others don't matter.
+  // If the player has recently taken part in a match and missed none since, the missed matches of
+  // others don't matter.
   if (!known.empty() && own == 0) return kUsual;
-  // Ignores players whose match hasn't ended, because they may be taking part in it.
+  // Ignores players who may still be taking part in their match.
   const int64_t others = backend.Database.GetInt(
       "SELECT sum(count) FROM absences a WHERE address = ? AND player != ? AND NOT EXISTS "
       "(SELECT * FROM contestants JOIN matches USING (room) "
@@ -315,7 +316,7 @@ std::string_view GetRegion(const Backend& backend, std::string_view wanted) {
 }
 
 /// Records that the player's game has polled for a match. This continues the player's search, or
-/// starts a new search if the previous poll was too long ago.
+/// starts a new one.
 Search NotePoll(Backend& backend, const Account& account, const Contestant& contestant,
                 const FindMatchArgs& args, std::string_view address) {
   const Database::Row search = backend.Database.Run(
@@ -333,8 +334,8 @@ Search NotePoll(Backend& backend, const Account& account, const Contestant& cont
   return {search.GetInt("begin"), search.GetInt("previous_poll"), search.GetInt("is_ready") != 0};
 }
 
-/// Starts a match if there is a suitable opponent, or if the player has waited long enough for a
-/// bot. Players with few matches or a low rating get a bot at once.
+/// Tries to start a match with a suitable opponent, or with a bot if the player has waited long
+/// enough. Players with few matches or a low rating get a bot at once.
 void TryBeginMatch(Call& call, const FindMatchArgs& args) {
   Backend& backend = call.Backend;
   const Account& account = *call.Account;
@@ -413,7 +414,8 @@ FindMatchResult InviteToMatch(Backend& backend, std::string_view player_id,
 
 }  // namespace
 
-/// Deletes old records of missed matches. Cancels matches that no player has joined in time.
+/// Deletes old records of missed matches. Cancels matches whose battle server wasn't started in
+/// time, because no player has joined.
 static void RemoveExpired(Backend& backend) {
   const int64_t now = backend.Clock.GetNow();
   backend.Database.Run("DELETE FROM absences WHERE time NOT BETWEEN ? AND ?",
@@ -428,8 +430,8 @@ static void RemoveExpired(Backend& backend) {
 }
 
 FindMatchResult Matches::Find(Call& call, const FindMatchArgs& args) {
-  // A player who searches has left any earlier match. The match's server needs up to this many
-  // seconds to notice that and to end the match.
+  // A player who searches has left any earlier match. The match's server usually notices that and
+  // ends the match within this many seconds.
   constexpr int32_t kUntilNoticed = 15;
   Backend& backend = call.Backend;
   RemoveExpired(backend);

@@ -23,10 +23,10 @@ TarvoShared::FindMatchResult Find(Call& call, const TarvoShared::FindMatchArgs& 
 /// Whether the player may enter the room. The player must belong to the room's match, and must not
 /// have left it. Also starts the match's battle server if that hasn't happened yet.
 bool Admit(Backend& backend, std::string_view room, std::string_view player_id);
-/// The teams of all players in the room; empty if there is no such room.
+/// The teams of the match in this room; empty if there is no such match.
 TarvoShared::BattleGetAllPlayerSelectionsResult GetSelections(Backend& backend,
                                                               std::string_view room);
-/// The player's team in the latest match; null if there is none.
+/// The player's team in the latest match that wasn't credited yet; null if there is none.
 std::shared_ptr<TarvoShared::GetPlayerSelectionResult> FindSelection(Backend& backend,
                                                                      std::string_view player_id);
 
@@ -50,7 +50,8 @@ void EndByDevice(Backend& backend, std::string_view player_id,
 /// Credits the results of all finished matches to the open account, and returns the latest one.
 /// Returns null if there are none, or if all of these matches were cancelled.
 std::shared_ptr<TarvoShared::BattleGetResultsResult> Book(Call& call);
-/// Like `Book`, for a game that doesn't show results now. A message informs the game of a defeat.
+/// Like `Book`, for a game that doesn't show results now. If the latest result is a defeat, a
+/// message informs the game.
 std::shared_ptr<TarvoShared::BattleGetResultsResult> BookMissed(Call& call);
 
 }  // namespace Matches

@@ -57,7 +57,7 @@ void Replies::ForgetOld(int64_t before) {
   // replies to a player's latest actions.
   //
   // Each reply's row id is the previous row id plus the reply's size in kilobytes. So the
-  // difference between two row ids is the size of the replies that were stored in between.
+  // difference between two row ids is roughly the size of the replies stored in between.
   constexpr int64_t kMaxKilobytes = 200'000;
   for (const Database::Row& row : database_.Run(
            "SELECT replies.rowid AS id, instr(tokens, ' ' || token || ' ') AS place FROM replies "

@@ -19,7 +19,7 @@ namespace SocialLinks {
 /// its player.
 std::string GetStoredName(Backend& backend, std::string_view account);
 /// Stores an alias for one link that has none, in case an older version of the game created the
-/// link. Takes a tenth of a second. Returns false if all links already have an alias.
+/// link. Takes tens of milliseconds. Returns false if all links already have an alias.
 bool AddAlias(Backend& backend);
 
 }  // namespace SocialLinks

@@ -30,7 +30,7 @@ class WorkQueue {
   WorkQueue& operator=(const WorkQueue&) = delete;
   ~WorkQueue() { Stop(); }
 
-  // The following functions can be called on any thread.
+  // `Add` and `Begin` can be called on any thread.
 
   void Add(const Owner& owner, Work work);
   /// Like `Add`, but if the queue is idle, runs the first step on the calling thread. This avoids a
@@ -45,7 +45,7 @@ class WorkQueue {
   template <class Work>
   struct Turns {
     std::map<std::string, Work> Waiting;
-    /// The address or player whose work was run last.
+    /// The address or player that had the last turn.
     std::string Last;
   };
 

@@ -30,7 +30,7 @@ struct FilePart {
 };
 
 /// Parses a Range header such as "bytes=10-99". Returns the whole file if the header is missing or
-/// invalid. If the range starts beyond the end of the file, the result is empty.
+/// can't be parsed. If the range starts beyond the end of the file, the result is empty.
 FilePart FindPart(std::string_view range, int64_t size) {
   constexpr std::string_view kUnit = "bytes=";
   const size_t dash = range.find('-');

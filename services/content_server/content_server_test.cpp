@@ -122,7 +122,7 @@ TEST(Content, IsDownloadedDespiteServerFaults) {
   ContentServer server(Pellix::GetSampleContent() + "/content");
   for (const ContentFault fault : {NotFound, ServerError, Slow, CutOff, WrongSize}) {
     SCOPED_TRACE(Pellix::Format("{0}", fault));
-    server.SetFault(fault, 2, "base.json");  // The game requests each file up to three times.
+    server.SetFault(fault, 2, "base.json");  // The game tries at least three times.
     const Pellix::TemporaryFolder data;
     EXPECT_TRUE(Game(data.GetPath(), server.GetAddress()).Start());
     EXPECT_EQ(server.GetAnswerCount(), fault == Slow ? 1 : 3);

@@ -46,7 +46,7 @@ class BattleServers {
   /// Returns false if `HasRoom` does. Throws if the program can't be started.
   bool Start(const BattleServerOrder& order);
   /// Ends all battle servers, and starts no more. Waits until they have ended; kills those that
-  /// take longer than a second or two.
+  /// take longer than a few seconds.
   void Stop();
 
  private:

@@ -74,7 +74,7 @@ TEST_F(BattleServersTest, StartsNoMoreServersForAWhileAfterAFailedStart) {
   EXPECT_TRUE(Servers->HasRoom());
   EXPECT_THROW(Servers->Start({.Room = "one"}), Exception);
   EXPECT_FALSE(Servers->HasRoom());
-  // The codes 3 and 12 mean that no server can start; code 4 depends on the match.
+  // After the codes 3 and 12, the next server would probably fail. Code 4 depends on the match.
   for (const auto& [code, is_usable] :
        {std::pair(3, false), std::pair(12, false), std::pair(4, true)}) {
     Start(Format("exit {0}", code)).Start({.Room = std::to_string(code)});

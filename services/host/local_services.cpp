@@ -40,7 +40,7 @@ static BackendOptions WithAddresses(BackendOptions options, const std::string& a
 static Backend& Prepare(Backend& backend) {
   Alliances::FoundFirst(backend);
   ArenaEvents::ForgetStandings(backend);
-  // Cancels old matches. Their battle servers ended together with the previous services.
+  // Cancels old matches on battle servers. They can't continue after a restart of the services.
   Matches::CallOff(backend, "");
   while (SocialLinks::AddAlias(backend)) {
   }

@@ -24,7 +24,8 @@
 namespace Vantor {
 namespace {
 
-/// Runs the services program on free ports, and returns what it prints.
+/// Runs the services program on free ports. Returns what it prints, and its exit code unless that
+/// is 0.
 std::string RunServices(const std::string& arguments) {
   FILE* program =
       popen((GetBuildFolder() + "/vantor_services " + arguments + " --port 0 --relay-port 0 2>&1")

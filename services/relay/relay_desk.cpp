@@ -19,7 +19,7 @@ constexpr int64_t kEntryCost = 500;
 /// messages.
 constexpr size_t kMaxDeviceBytes = 1000;
 
-/// The maximum number of properties of a member or a room.
+/// The maximum number of properties that a client can set for itself or a room.
 constexpr size_t kMaxProperties = 16;
 
 std::string GetText(const Properties& parameters, const char* name) {

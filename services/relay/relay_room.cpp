@@ -15,7 +15,7 @@ constexpr uint8_t kBytesEvent = 61;
 constexpr uint8_t kWelcomeEvent = 62;
 constexpr uint8_t kWelcomeKey = 28;
 
-// The keys of the properties that each room member has.
+// The keys of the properties that each client sends about itself.
 constexpr const char* kServerKey = "server";
 constexpr const char* kNameKey = "playerName";
 constexpr const char* kTokenKey = "roomtoken";
@@ -52,7 +52,7 @@ int16_t RelayRoom::TryEnter(RelayMember& member, const RoomOptions& options,
   members_.emplace(member.Actor, &member);
   Bytes message;
   if (member.IsServer) {
-    // A player's device may have created the room. The battle server's settings replace the
+    // A player's device may have created the room. The battle server's room properties replace the
     // device's.
     options_.RoomProperties = options.RoomProperties;
     options_.MaxPlayers = std::min(options.MaxPlayers, MAX_MEMBERS);

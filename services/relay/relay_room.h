@@ -13,7 +13,7 @@ namespace Vantor {
 
 class RelayRoom;
 
-/// A client that is in a room or about to join it.
+/// A client of the relay. It can only join one room.
 struct RelayMember {
   /// Disconnects the member. Its remaining messages are ignored.
   void Dismiss() {
@@ -50,7 +50,7 @@ class RelayRoom {
   /// room, if there is one.
   int16_t TryEnter(RelayMember& member, const RoomOptions& options, Properties properties);
   void Leave(RelayMember& member, int64_t now);
-  /// The traffic limit of a member, in bytes. Reconnecting doesn't reset it.
+  /// The traffic limit of a member, in bytes. Reconnecting doesn't reset it while the room exists.
   Allowance& GetSending(const RelayMember& member);
   void SetProperties(RelayMember& member, Properties properties);
   /// Forwards an event to other members. `reader` contains the sender's message, and must already

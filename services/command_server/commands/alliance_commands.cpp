@@ -26,8 +26,8 @@ using AllianceFeed::Entry;
 using Alliances::Member;
 using Alliances::Record;
 
-// Each command must only fail with the error statuses that games expect from it. Any other status
-// makes the game show a fatal error.
+// An unmodified game must only get the error statuses that it expects from each command. Any other
+// status makes the game show a fatal error.
 
 /// An alliance, and the member who performs an action in it. This member is usually the sender of
 /// the command. In built-in alliances, the leader automatically accepts requests to join.
@@ -37,17 +37,17 @@ struct Own {
     Require(Alliance != nullptr, NotInGuild, "The player is in no alliance");
     Self = GetMemberFromAlliance(Alliance, call.PlayerId);
   }
-  /// Returns another member of the alliance. Fails with `NotInGuild` if the member has left. This
-  /// status makes the game reload the alliance.
+  /// Returns a member of the alliance. Fails with `NotInGuild` if the member has left. This status
+  /// makes the game reload the alliance.
   Member GetMate(const OptionalText& id) const {
     Member mate = GetMemberFromAlliance(Alliance, View(id));
     Require(mate != nullptr, NotInGuild, "There is no such member");
     return mate;
   }
 
-  /// Returns another member of the alliance. Fails if the member's rank is no longer `args.Role`,
-  /// so that a repeated promotion can't accidentally make the member the leader. A negative role
-  /// allows any rank.
+  /// Returns a member of the alliance. Fails if the member's rank is no longer `args.Role`, so that
+  /// a repeated promotion can't accidentally make the member the leader. A negative role allows any
+  /// rank.
   Member GetMate(const GuildRoleArgs& args) const {
     Member mate = GetMate(args.MemberId);
     Require(args.Role < 0 || args.Role == mate->Role, NotInGuild, "The member has another rank");
@@ -208,8 +208,8 @@ GuildSearchResult Search(Call& call, const GuildSearchArgs& args) {
 
 // Commands for joining and leaving alliances
 
-/// Refuses the command if too many accounts of the player's address are in the alliance, or ask to
-/// join it. `what`: see `AddressShares`.
+/// Limits how many accounts of one network address can join the same alliance, or ask to join it.
+/// `what`: see `AddressShares`.
 void RequireShare(Call& call, const std::string& what) {
   if (AddressShares::TryTake(call, what)) return;
   constexpr const char* kReason = "Too many from one address join an alliance, or ask to";

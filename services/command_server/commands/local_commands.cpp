@@ -102,7 +102,8 @@ void SetDailyRivalTime(Call& call, const DailyRivalTimeArgs& args) {
 void SetLoginDays(Call& call, const LoginDaysSetArgs& args) {
   PlayerModel& player = Open(call, args);
   PlayerCheatsUtils::SetLoginDays(player, args.ConsecutiveDays, args.MonthlyDays);
-  // The last login was yesterday. After an earlier one, the next login would reset the days.
+  // Pretends that the last login was yesterday. After an earlier one, the next login would reset
+  // the number of consecutive days.
   player.LastDailyLoginRewardTimestamp = call.Now - DateTimeUtils::ONE_DAY_MS;
 }
 

@@ -39,9 +39,9 @@ Corvane::Tarvo::JsonGeneratePlayerResponse GeneratePlayer(
   return {id, call.Backend.Keys.GetPlayerSecret(id)};
 }
 
-/// Whether a device may log in without the player's secret. Only devices on the backend's machine
-/// may, and only with the option `AdoptsUnknown`. If the player is unknown, creates an account.
-/// Accounts that were created in another way always require the secret.
+/// Whether `GetAuthToken` accepts a device without the player's secret. This is only possible on
+/// the backend's machine, with the option `AdoptsUnknown`. If the player is unknown, creates an
+/// account. Accounts that were created in another way require the secret.
 bool Adopts(Call& call, std::string_view id) {
   constexpr size_t kMaxIdLength = 64;
   if (!call.Backend.Options.AdoptsUnknown || !call.IsLocal || id.empty() ||

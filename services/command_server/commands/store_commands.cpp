@@ -22,7 +22,7 @@ void BuyItem(Call& call, const StoreItemArgs& args) {
   const auto is_named = [&](const StoreItem& offer) {
     return offer.ItemUid == View(args.ItemUid) && offer.Quantity == args.Quantity;
   };
-  // Must be checked before the purchase, which may restock the store and replace the offer.
+  // Must be checked before the purchase, which may refresh the store and replace the offer.
   const bool was_shown =
       args.Index >= 0 && is_named(LookupStoreItem(player, store, "", 0, args.Index));
   const PurchaseResult result = PurchaseItem(player, store, View(args.ItemUid), args.Quantity,
