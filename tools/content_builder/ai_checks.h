@@ -4,7 +4,7 @@
 
 namespace Vantor {
 
-/// Finds AI characters that could not see, aim or act in a battle, which the game wouldn't report.
+/// Finds AI characters that could not see, aim or act in a battle.
 void CheckAIs(const SheetBuilder& patch, References& references, Problems& problems);
 
 }  // namespace Vantor

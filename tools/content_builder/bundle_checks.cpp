@@ -53,8 +53,8 @@ void CloseAll(OpenBundles& bundles) {
 }  // namespace
 
 void CheckBundles(std::span<const BuiltBundle> bundles, Problems& problems) {
-  // The open dependencies. They are only closed before a bundle that isn't shipped, since shipped
-  // bundles share many.
+  // The open dependencies. They stay open from one shipped bundle to the next, since these share
+  // many.
   OpenBundles needed;
   for (const BuiltBundle& built : bundles) {
     if (built.Source.empty()) continue;

@@ -77,14 +77,14 @@ SourceTable ListContents(const fs::path& map, const SheetBuilder& sheets) {
           .Rows = {{map.string(), cells}}};
 }
 
-/// Makes all files in memory, and finds all problems on the way.
+/// Makes all files in memory, and finds problems on the way.
 class Builder {
  public:
   Builder(const std::string& source, Problems* problems)
       : sources_(source, problems), problems_(problems) {}
 
   /// Requires the texts and constants that the program names. Instead of a missing text, players
-  /// would see an error message; a missing price would be 0.
+  /// would see an error message; a missing limit would be 0.
   void AskForRowsOfProgram() {
     for (const char* id : StringId::ALL_IDS) {
       references_.Add({"src/content/string_id_list.inc", id},

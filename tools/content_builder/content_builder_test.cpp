@@ -213,7 +213,7 @@ TEST_F(ContentBuilderTest, ReportsAllProblemsAtOnceAndWritesNothing) {
   EXPECT_FALSE(Files::Exists(GetOutput()));
 }
 
-TEST_F(ContentBuilderTest, ReportsACopiedFileOnce) {
+TEST_F(ContentBuilderTest, ReportsADuplicateFileOnce) {
   for (const char* name : {"a", "b"}) {
     Write(Pellix::Format("patches/base/{0}.table", name),
           "[Characters] | MovementSpeed\nrook | 1\nember | 2\n\n"

@@ -43,7 +43,7 @@ std::string DescribeArguments(std::string_view type) {
   return counts.empty() ? "" : "(" + counts + ")";
 }
 
-/// Describes the values of a port by a type or by their source, such as "one of Strings".
+/// A port's type. If its values are names: their sheet or the names, such as "one of Strings".
 std::string DescribeValue(const Port& port) {
   using enum Pellix::ColumnType::Meaning;
   const Pellix::ColumnType* meaning =

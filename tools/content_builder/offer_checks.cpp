@@ -54,7 +54,7 @@ struct Exchange {
   double Quantity = 0;
   std::string Currency;
   double Price = 0;
-  // Additional price in another currency.
+  // Additional price, which may be in another currency.
   std::string OtherCurrency = {};
   double OtherPrice = 0;
 };
@@ -64,8 +64,8 @@ struct Worth {
   double Amount = 0;
   /// The currency that most of the value comes from.
   std::string Brings = {};
-  /// Only in `Worths`: the most profitable deal that the currency pays for. Null for the currency
-  /// under examination.
+  /// Only in `Worths`: the most profitable deal that the currency pays for. Null if none brings
+  /// anything, and for the currency under examination.
   const Exchange* By = nullptr;
 };
 /// The worth of one unit of each currency.
@@ -330,7 +330,7 @@ void CheckStock(const Offer& offer, const Market& market, Problems& problems) {
     problems.Add(offer.Place, offer.Goods + what);
   };
   if (offer.PurchaseLimit > 0) {
-    // The account limits purchases by StoreStock, the backend by PurchaseLimit.
+    // The account limits purchases by StoreStock, the backend also by PurchaseLimit.
     if (offer.Stock == offer.PurchaseLimit) return;
     return report(Format(" needs its PurchaseLimit, {0}, as StoreStock", offer.PurchaseLimit));
   }

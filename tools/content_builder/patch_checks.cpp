@@ -187,7 +187,7 @@ void CheckMissionOrder(const LayeredPatch& patch, Problems& problems) {
   }
 }
 
-/// Prices and amounts. The game's rules refuse negative values, but only when a player needs them.
+/// Prices and amounts. The game's rules refuse most negative ones, but only when players need them.
 constexpr Pellix::Column kAmountColumns[] = {AccountLevelColumnId::Xp,
                                              AllianceRewardsColumnId::ItemCounts,
                                              CharacterLevelTableColumnId::Xp,

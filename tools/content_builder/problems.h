@@ -7,7 +7,7 @@
 
 namespace Vantor {
 
-/// Collects all errors in the content, to report them together.
+/// Collects errors in the content, to report them together.
 class Problems {
  public:
   /// `place`: such as "FILE:LINE", which editors can open.

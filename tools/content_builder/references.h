@@ -11,7 +11,7 @@
 
 namespace Vantor {
 
-/// References of cells to rows of other sheets. They are checked once all rows are known.
+/// References of cells to rows. They are checked once all rows are known.
 class References {
  public:
   /// `outer`: the rows that all files may name; must outlive this. `place`: says in error messages

@@ -29,11 +29,11 @@ using Pellix::StringUtils;
 using Tasks = OperationsPersistentColumnId;
 using TarvoShared::OperationTypes;
 
-/// Name in `References` for items that milestones and tasks may give.
+/// The list in `References` of items that milestones and tasks may give.
 constexpr const char* kUsableItems = "InventoryItems other than crates";
-/// Name in `References` for items that players can get.
+/// The list in `References` of items that players can get.
 constexpr const char* kGains = "what loot, shops, missions and tasks give";
-/// Name in `References` for heroes that have their own upgrade item.
+/// The list in `References` of heroes that have their own upgrade item.
 constexpr const char* kUpgraded = "CharacterUid of CharacterUpgrades";
 
 /// The items of a cell, whether it is a list or not.

@@ -35,7 +35,7 @@ class SheetBuilder {
   /// Reports non-empty lists of the wrong length for the schema. Call it after the last `Add`.
   void CheckFixedLengths() const;
   /// In each row, extends parallel lists to the length of the longest one, with empty texts and 0,
-  /// so that sources may leave out such entries.
+  /// so that sources may leave out whole lists.
   void FillUp(std::span<const Pellix::Column> lists);
 
   const std::vector<Pellix::SheetSource>& GetSheets() const { return sheets_; }

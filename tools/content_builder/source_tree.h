@@ -29,9 +29,9 @@ class SourceTree {
   std::string ReadText(const Path& file);
   /// The trimmed lines of a text, without comments and empty lines.
   std::vector<std::string> ReadList(const Path& file);
-  /// Reads the tables of all files in a folder.
+  /// Reads the tables of all ".table" files in a folder.
   std::vector<SourceTable> ReadTablesOf(const Path& folder);
-  /// Adds a problem for each file that was not read.
+  /// Reports files that were not read, except for documentation and files of editors.
   void ReportUnread() const;
 
   const Path& GetRoot() const { return root_; }

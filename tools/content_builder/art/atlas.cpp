@@ -15,7 +15,7 @@ namespace {
 /// with its surroundings. At an eighth of the size, the margin is still one pixel.
 constexpr int kMargin = 8;
 
-/// A width or height with margins, rounded so that pictures begin at whole pixels in mipmaps.
+/// A width or height with margins, rounded so that pictures begin at whole pixels at 1/8 size.
 int GetNeeded(int length) { return (length + kMargin - 1) / kMargin * kMargin + 2 * kMargin; }
 
 struct Corner {

@@ -13,7 +13,7 @@ struct PictureSize {
   int Height = 0;
 };
 
-/// Many pictures in one, so that a canvas draws them all with one call.
+/// Many pictures in one, so that a canvas needs fewer draw calls.
 struct Atlas {
   /// The maximum width and height of an atlas; the game reads no larger pictures.
   static constexpr int LARGEST_SIDE = 4096;

@@ -9,7 +9,7 @@ namespace Vantor {
 /// `row`: a row of "Lightmaps".
 Pellix::Picture DrawLightmap(const ArtRow& row);
 
-/// Converts a point of the world to a point of the lightmap. `area`: lowest x and z, width, depth.
+/// Converts a point of a model to a point of the lightmap. `area`: lowest x and z, width, depth.
 Pellix::Vector2 GetLightmapCoordinate(const Pellix::Vector4& area, const Pellix::Vector3& point);
 
 }  // namespace Vantor

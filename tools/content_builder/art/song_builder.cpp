@@ -21,7 +21,7 @@ constexpr float kRate = 22050;  // Samples a second.
 
 /// How an instrument sounds; all times in seconds.
 struct Timbre {
-  float Pitch = 0;  // In Hz; only for percussion, whose pitch is fixed.
+  float Pitch = 0;  // In Hz, of the note "x"; only for percussion.
   float Tone = 1;   // How strong the wave of the note's own frequency is.
   /// How strong the waves of twice, three times … the note's frequency are.
   std::array<float, 8> Overtones = {};

@@ -14,7 +14,7 @@ using Pellix::Vector2;
 /// Pixels for each unit.
 static float GetDensity(const ArtRow& sprite) { return sprite.Get<float>("Density", 1); }
 
-/// All cells of a row, as part of a cache key.
+/// The row's columns and texts, as part of a cache key.
 static std::string GetRecipe(const ArtRow& row) {
   std::string recipe;
   for (const std::string& column : row.GetColumns()) {

@@ -25,7 +25,7 @@ float GetBoxDistance(Vector2 point, Vector2 half, float rounding) {
          std::min(std::max(beyond.X, beyond.Y), 0.0F) - radius;
 }
 
-/// Exact for circles; for ellipses only near the edge.
+/// Exact for circles; for ellipses only at the edge.
 float GetDiscDistance(Vector2 point, Vector2 half) {
   const Vector2 share = {point.X / half.X, point.Y / half.Y};
   const float slope = Length(Vector2{share.X / half.X, share.Y / half.Y});

@@ -25,7 +25,8 @@ class Exhibitor {
   Exhibitor& operator=(const Exhibitor&) = delete;
   ~Exhibitor();
 
-  /// Shows only this template; null if it isn't built. `wording` is only read during the call.
+  /// Shows this template instead of the last one; null if it isn't built. `wording` is
+  /// only read during the call.
   Ref<SceneObject> Show(const std::string& name, const Wording& wording);
   /// Sets the animator's parameters so that the conditions in the motion's "When" hold.
   static void Cue(const Ref<SceneObject>& root, const Layout& layout, const LayoutMotion& motion);

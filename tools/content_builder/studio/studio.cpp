@@ -26,8 +26,8 @@ Affine Stand(const Vector3& position, float turn, float scale = 1) {
   return Affine::Place(position, Quaternion::FromEuler({0, turn, 0}), Vector3::One() * scale);
 }
 
-/// The part of a figure that a portrait shows, measured in heads: figures range from a goose to a
-/// giant.
+/// The part of a figure that a portrait shows. Frames other than `Whole` are measured in heads:
+/// figures range from a goose to a giant.
 Pellix::Bounds GetFramed(const Stage& stage, PortraitFrame frame) {
   const Pellix::Bounds head = stage.GetBounds("head");
   if (frame == PortraitFrame::Whole || head.HalfSize.Y <= 0) {

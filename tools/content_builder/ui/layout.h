@@ -25,9 +25,9 @@ struct LayoutNode {
 
   /// The object's name is unique in the layout.
   Pellix::Blueprint::Node Object;
-  /// The template's line that has added the node, directly or through parts.
+  /// The template's line for reports about the node. Null if the template has no layout.
   const ArtRow* Source = nullptr;
-  // The cells "At" and "Size", and all samples, as written.
+  // The cells "At" and "Size", and all samples, as text.
   std::string At = {};
   std::string Size = {};
   std::string Sample = {};

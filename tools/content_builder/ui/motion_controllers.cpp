@@ -138,7 +138,8 @@ class ControllerBuilder {
     }
   }
 
-  /// Adds a transition to the state that plays nothing, for parameter values without a motion.
+  /// Adds a transition to the state that plays nothing, for parameter values without a motion. Only
+  /// if each motion has a single condition, which is no trigger.
   void AddWayToRest(const std::vector<MotionChain>& chains, AnimatorLayer& layer) const {
     Pellix::AnimatorTransition way = {.To = 1};
     for (const MotionChain& chain : chains) {

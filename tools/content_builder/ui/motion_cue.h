@@ -8,8 +8,8 @@
 
 namespace Vantor {
 
-/// One of the conditions in the cell "When": "Show", "if ready", "if not ready", "size = 2" or
-/// "stars > 0".
+/// One of the conditions in the cell "When": "Show", "if ready", "if not ready", "size = 2",
+/// "stars > 0" or "stars < 3".
 struct MotionCue {
   /// Reads all conditions of a motion. Invalid ones are reported and left out.
   static std::vector<MotionCue> ReadAll(const LayoutMotion& motion);

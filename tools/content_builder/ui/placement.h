@@ -6,8 +6,8 @@
 
 namespace Vantor {
 
-/// Sets each node's rectangle from its cells "At" and "Size". In a row or column, nodes without
-/// "At" only get a preferred size.
+/// Sets each node's rectangle from its cells "At" and "Size". In a row, column or grid, nodes
+/// without "At" get at most a preferred size.
 void PlaceNodes(Layout& layout);
 
 /// The size of a node in units; empty unless width and height are written as plain numbers.

@@ -15,7 +15,7 @@ using Pellix::ElementType;
 
 namespace {
 
-/// The layer of the user interface's cameras.
+/// Equals `CameraLayer::UI`.
 constexpr int kUiLayer = 5;
 /// The button of a hero's card, which must be the first child of the root's first child.
 constexpr std::string_view kCardButton = "CharacterCardButton";

@@ -6,7 +6,7 @@
 
 namespace Vantor {
 
-/// An item of a cell in a layout: "name", "name(one, two)" or "name(one) rest".
+/// An item of a cell in a layout, such as "name", "name(one, two)" or "name(one) rest".
 struct Term {
   /// Reads the items between the commas of a text.
   static std::vector<Term> ReadAll(std::string_view text);

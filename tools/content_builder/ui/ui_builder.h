@@ -14,7 +14,7 @@ namespace Vantor {
 /// Prefix of layouts without a binding, which show parts of the theme in the gallery.
 constexpr std::string_view kSamplerPrefix = "sampler_";
 
-/// The bundle file of a template or an atlas, in the shipped folder.
+/// The file name of the shipped bundle of a template, or of a folder in "ui".
 std::string GetBundleFile(std::string_view name);
 
 /// The tables of the theme and of all layouts, which may refer to each other.
