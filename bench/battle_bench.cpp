@@ -78,8 +78,8 @@ double MeasureAnalytics() {
   return analytics;
 }
 
-/// This thread's CPU seconds for each frame of the last fight, the shortest first. The driver
-/// accepts all calls, but draws nothing.
+/// This thread's CPU seconds for each frame of the last fight, the shortest first.
+/// `GALLIUM_NOOP` leaves out the drawing by software.
 std::vector<double> MeasureLastFight() {
   constexpr int kMostDrawCalls = 150;
   LastFight fight;

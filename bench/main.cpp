@@ -30,7 +30,7 @@ benchmark::internal::Benchmark* Register(const std::string& name, const Measured
 /// Collects the times, and prints them when all are there.
 class Gatherer : public benchmark::BenchmarkReporter {
  public:
-  /// `is_busy`: the machine has other work, so CPU time is measured, which excludes waits.
+  /// `is_busy`: the machine has other work, so CPU time counts if it is the shorter one.
   explicit Gatherer(bool is_busy) : is_busy_(is_busy) {}
 
   bool ReportContext(const Context&) override { return true; }
@@ -57,7 +57,7 @@ class Gatherer : public benchmark::BenchmarkReporter {
     std::printf("%-48s %12s  %s\n", "", "time", "against");
     for (const Row& row : rows) {
       const double time = nanoseconds_[row.Subject];
-      if (time == 0) continue;  // Left out by a filter.
+      if (time == 0) continue;  // Left out by a filter, or failed.
       std::printf("%-48s %9.3f µs  ", row.Subject.c_str(), time / 1000);
       if (row.Reference.empty()) {
         const bool is_within = time / 1000 <= row.Limit;

@@ -45,7 +45,7 @@ Vector3 GetPlace(int i) {
   return {static_cast<float>(i % 10 - 5), 0, static_cast<float>(i / 10 - 3) * 2};
 }
 
-/// 60 figures that all run, aim and shoot.
+/// 60 figures that stand, run, aim and shoot.
 class Crowd {
  public:
   Crowd() {
@@ -107,7 +107,7 @@ Ref<Label> AddDisplay() {
   return label;
 }
 
-/// Everything is visible and casts shadows; all figures move, and a text changes in every frame.
+/// Everything is visible, the sun casts shadows, and in each frame figures move and a text changes.
 void DrawBattle(benchmark::State& state) {
   PictureApplication application(1334, 750);
   AddCamera();

@@ -70,8 +70,7 @@ void CallVirtually(benchmark::State& state) {
   for ([[maybe_unused]] const auto _ : state) chain->Trigger(Flow());
 }
 
-/// Creates and destroys a script of 1,000 nodes of several kinds, with constants, and with
-/// connections between most of them.
+/// Creates and destroys a script of 1,000 nodes of several kinds, with constants and connections.
 void BuildFromContent(benchmark::State& state) {
   const TestFramework framework;
   std::string text;

@@ -61,7 +61,7 @@ void RunPlainCode(benchmark::State& state) {
   }
 }
 
-/// JSON of about 100 KB, like a player's model.
+/// About 100 KB of text, like the JSON of a player's model.
 const std::string& GetModel() {
   static const std::string kModel = [] {
     std::string model = "{";

@@ -37,7 +37,7 @@ class Screenful {
       labels_.push_back(Add<Label>(picture, -1)->Get<Label>());
       labels_.back()->SetText("Button " + std::to_string(i));
     }
-    // A low resolution, since the drawing, done in software here, shouldn't count.
+    // A low resolution, since the drawing itself shouldn't count.
     Screen::RequestResolution(16, 9);
     for (int i = 0; i < 2; i++) Step();
   }
@@ -59,7 +59,7 @@ class Screenful {
   }
 
   void Step() { application_.Step(1 / 60.0); }
-  /// Updates the canvases after a change, without the drawing, which is done in software here.
+  /// Updates the canvases after a change, without drawing them.
   void Merge() {
     for (Canvas* canvas : Canvases::GetShowing()) canvas->GetContent().Merge(*canvas);
   }

@@ -6,7 +6,7 @@
 #include "platform/bundles/bundle_manifest.h"
 
 /// Opens a bundle and reads all its objects. Its checksums are corrected first, as an attacker
-/// would do; otherwise no changed input would get beyond them.
+/// would do; otherwise hardly any changed input would get beyond them.
 void Pellix::Fuzz(ByteView input) {
   Application& application = GetApplication();
   BundleFormat::IsSound(input);

@@ -62,8 +62,7 @@ Texts GetNodeTypes() {
 }
 
 /// Builds a graph from bytes, which choose its nodes, constants and connections. Any bytes give a
-/// graph, and a changed byte changes it a little. Random changes to a script's file or text hardly
-/// ever add a connection.
+/// graph, while random changes to a script's file or text hardly ever add a connection.
 class GraphChooser {
  public:
   GraphChooser(ByteView choices, const Texts* types) : choices_(choices), types_(*types) {}
@@ -168,7 +167,7 @@ void SendEvents(Entity* entity) {
   world->Step(3);
 }
 
-/// Uses all nodes, even those to which nothing in the script leads.
+/// Triggers all inputs and reads all values, even of nodes to which nothing in the script leads.
 void UseAllPorts(const Script& script) {
   struct : ScriptNode {
     ScriptOutput Output{this, "Send"};

@@ -1,5 +1,5 @@
-// Matches of two players under real conditions: services, battle server and both devices are
-// processes of their own, and time is real. Most tests run at the same time.
+// Matches of two players under real conditions: services, battle server and devices are processes
+// of their own, and time is real. Most tests run at the same time.
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-// Arena matches in one process of the game: against a bot, with a guest, or on a silent server.
+// Arena matches in a single process of the game.
 
 #include <gtest/gtest.h>
 
@@ -191,7 +191,7 @@ TEST_F(ArenaBot, TheMatchIsCancelledWithoutAConnectionToTheServer) {
   MissionPilot(Player).WaitUntilHome();
 }
 
-/// Matches without a bot: with a guest, or on a silent server.
+/// Matches without a bot. The game hosts them, or joins a silent server.
 struct ArenaHost : ArenaBot {
   static constexpr int GUEST_ID = TestRoom::SERVER_ID + 1;
 

@@ -34,8 +34,8 @@ void ChooseTeam(ScriptedPlayer& player) {
   for (const std::string& hero : kTeam) player.Click("ui_pvp_lobby/CharSelectListBox/" + hero);
 }
 
-/// Steps until a few seconds before `time`. After that, tests must use frames of the usual length.
-/// In a long frame, the game would reach `time` before the backend.
+/// Steps until a few seconds before `time`, so that `time` can come in a frame of the usual length,
+/// as it does for players.
 void PassUntilJustBefore(ScriptedPlayer& player, int64_t time) {
   const auto get_seconds_left = [&] {
     PlayerMetaUtils::UpdateTime();

@@ -1,4 +1,4 @@
-// The replies of all servers are late or lost, or the services are down for a night.
+// Web replies are late or lost, or the services are down for a night.
 
 #include <gtest/gtest.h>
 

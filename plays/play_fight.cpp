@@ -288,7 +288,7 @@ TEST(PlayFight, AnAbilityNeedsNoNewMemoryTheSecondTime) {
   }
 }
 
-/// Writes hashes of the fights to the build folder, so that CI can compare those of all builds.
+/// Writes hashes of the fights to the build folder, so that CI can compare them between builds.
 TEST(PlayFight, ASeedGivesTheSameFightEveryTime) {
   const auto get_hashes = [](uint32_t seed) {
     TestFight fight(GetFullMatch(seed));

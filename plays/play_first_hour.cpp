@@ -61,7 +61,7 @@ class NewPlayer : public ScriptedPlayer {
     wait();
   }
 
-  /// If true, the player opens another screen before he follows an instruction.
+  /// If true, the player opens another screen before he follows an instruction at the hub.
   bool IsCurious = false;
 
   // The steps of the tutorial, in order

@@ -1,6 +1,6 @@
 // Whole matches of the arena between a device with a bad connection and an equal player without
 // latency. Both must see the same match. With VANTOR_LONG_LINES set there are enough matches, on
-// all kinds of connections, to measure their fairness.
+// more kinds of connections, to measure their fairness.
 
 #include <gtest/gtest.h>
 

@@ -326,8 +326,7 @@ std::vector<uint64_t> Record(ScriptedPlayer& player, RandSimSeed seed, double fr
   const AwaitLoading await_loading;
   SimTimer steps;
   EventObservers events;
-  // Nothing uses random numbers before this event. The steps until the first enemy are not
-  // recorded, since the length of the briefing depends on the frames.
+  // The simulation uses no random numbers before this event.
   events.OnClient(EventId::BattleConnected, [&] { Seed(seed); });
   // Heroes would look where the camera does, but a game without a view has no camera.
   events.OnClient(EventId::CharacterSetupFinished, [](Entity& entity) {
@@ -340,6 +339,7 @@ std::vector<uint64_t> Record(ScriptedPlayer& player, RandSimSeed seed, double fr
       hero.Find<LookSimComponent>()->UnhookToEnable();
     }
   });
+  // Begins at the first enemy, since the length of the briefing depends on the frames.
   steps.StartRepeating(50, [&] {
     if (pilot.IsFlying && !BattleManager::HasMissionEnded()) hashes.push_back(HashSimState());
   });

@@ -62,8 +62,7 @@ void Decide(char winner) {
   SendClientEvent(EventId::ScriptLevelCompleted, info);
 }
 
-/// Starts a mission, wins it if need be, and returns after the frame in which the event `station`
-/// was sent.
+/// Starts a mission, wins it if need be, and returns once the event `station` has been sent.
 void PlayUntil(ScriptedPlayer& player, EventId station) {
   const Count reached(station);
   const Count waves(EventId::HudWaveCounterUpdated);

@@ -225,7 +225,7 @@ bool Person::AreOnlyCabinetsLeft() const {
       });
 }
 
-/// The enemy nearest to the reticle, preferably one who can be hit.
+/// The best enemy to aim at: mostly one who can be hit and is near the reticle.
 Entity* Person::FindEnemy(bool& can_be_hit) const {
   const Entity& hero = GetHero();
   const Vector3 eye = hero.Get<LocationSimComponent>()->GetPosition() + Vector3{0, 1.7F, 0};

@@ -1,4 +1,4 @@
-// Most screens and popups of the home, by clicks: with much memory and with little, today and in
+// Most screens and popups of the home, by clicks: with much memory and with little, in 2026 and in
 // 2041.
 
 #include <gtest/gtest.h>

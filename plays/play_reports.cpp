@@ -33,7 +33,7 @@ constexpr const char* kKpiNames[] = {
 };
 
 const std::set<std::string> kMissing = {
-    // Only phones would send these.
+    // These are only for phones.
     "PushNotificationsEnabled",
     "PushNotificationReceived",
     "PushNotificationViewed",
@@ -60,7 +60,7 @@ const std::set<std::string> kMissing = {
     "NetworkBandwidthRelayMeanLogObject",
 };
 
-/// Records the reports while the player visits all screens.
+/// Records the reports during the player's tour.
 class Reports {
  public:
   explicit Reports(ScriptedPlayer& player) : player_(player) {}
@@ -220,7 +220,7 @@ void PlayMissions(ScriptedPlayer& player) {
   };
   player.Click("ui_main_menu/campaign");
   player.Click("ui_campaign/story_bell");
-  // The game refuses the chosen hero, because he is too weak for this mission.
+  // The game refuses the chosen hero as too weak for this mission.
   choose("mission_bell_3/Mission 3", "BtnHardTemplate");
   player.Click("ui_dialog_nav_top/BackButton");
   MissionPilot pilot(player);

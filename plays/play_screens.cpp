@@ -1,4 +1,4 @@
-// Tests of the title, alerts and popups, and of a hero's 3D model on a screen.
+// Tests of screens, such as the title, alerts and popups.
 
 #include <gtest/gtest.h>
 

@@ -52,7 +52,7 @@ struct Purse {
   }
 };
 
-/// An experienced player with the money in `purse`, at the hub.
+/// An experienced player at the hub, with the money in `purse` and the rewards of the first login.
 struct Shopper : ScriptedPlayer {
   explicit Shopper(const Purse& purse, double seconds_later = 0) {
     GetServices().PassTime(seconds_later);
@@ -229,7 +229,7 @@ TEST(Shop, SellsOffersFromTheFrontPage) {
   player.Click("ui_main_menu/The newcomer’s bag");
   player.WaitToSee("ui_shop");
   player.LookAt("newcomer");
-  player.CountSpent();  // The crate may have held amethyst.
+  player.CountSpent();  // Resets the count after the crate.
   player.ClickTwice("bundle_first_week7/PrimaryButton");
   EXPECT_EQ(player.CountSpent().Amethyst, 50);
   EXPECT_EQ(Own("shard_tansy"), 10);
