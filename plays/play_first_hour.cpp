@@ -520,6 +520,16 @@ TEST_F(BeforeTheShop, TheFirstCrateWaitsUntilThePlayerBuysIt) {
   Player.MeetTansy();
 }
 
+TEST_F(BeforeTheShop, TansyJoinsAsSoonAsThePlayerIsHomeEvenOnASlowConnection) {
+  Player.WaitToHear("snores");
+  const BadLine line(/*seconds=*/3, /*lost_share=*/0);
+  Player.BuyTheFirstCrate();
+  Player.WaitToSee("ui_main_menu/campaign");
+  Player.Pass(2);
+  EXPECT_TRUE(PlayerMetaUtils::GetCharacterDataIfUnlocked("charTansy"));
+  Player.MeetTansy();
+}
+
 TEST_F(BeforeTheShop, OtherCratesAreSoldOnceTheFirstIsBought) {
   const std::string shelf(GetStoreUid(ShopTabType::Chests));
   const auto crate = PlayerMetaUtils::GetStoreItems(shelf).at(0);
