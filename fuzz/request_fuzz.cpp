@@ -1,6 +1,7 @@
 #include <cstdlib>
 #include <memory>
 
+#include "backend/args/store_args.h"
 #include "backend/client/http_url.h"
 #include "backend/player_model_serializer.h"
 #include "fuzz.h"
@@ -53,6 +54,12 @@ struct Ground {
     Sender.emplace(post);
     Bystander.emplace(post);
     Backend.Database.Run("CREATE TEMP TABLE first_accounts AS SELECT * FROM accounts");
+    Reset();
+    const std::string before = GetText(Sender->Id);
+    TarvoShared::CurrencyConversionArgs purchase;
+    purchase.Amount = 100;
+    Sender->Send("player.currency.convertSoft", std::move(purchase));
+    Expect(GetText(Sender->Id) != before, "The backend refuses all payments");
   }
 
   std::string GetText(const std::string& id) {
@@ -67,6 +74,10 @@ struct Ground {
         "INSERT INTO accounts (id, model, login_time, logins_today, arena_event, is_adopted, "
         "level, rating) SELECT id, model, login_time, logins_today, arena_event, is_adopted, "
         "level, rating FROM first_accounts");
+    // Deleted with the accounts. Without them, the backend refuses all payments.
+    Backend.Database.Run(
+        "INSERT INTO started_games (player, content) SELECT id, ? FROM first_accounts",
+        {int64_t{Backend.ManifestVersion}});
     transaction.Commit();
     Backend.Joins = Backend.Guesses = HourlyCounts();
     Backend.LatestPlayers = {};
