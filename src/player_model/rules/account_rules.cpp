@@ -143,14 +143,21 @@ bool HasCompletedFue(const PlayerModel& player) {
   return HasCompletedTutorial(player, TutorialIds::INITIAL_FUE_LAST_STEP);
 }
 
+static bool WasAskedToRateThisYear(const PlayerModel& player) {
+  return DateTimeUtils::GetElapsed(player.LastTimeAskedToRateGame) < DateTimeUtils::ONE_YEAR_MS;
+}
+
 bool CanAskToRateGame(const PlayerModel& player) {
   return player.RatedGameTimestamp == 0 && HasCompletedFue(player) &&
-         (player.TimesAskedToRateGameSinceLastYear < kMaxRefusalsToRate ||
-          DateTimeUtils::GetElapsed(player.LastTimeAskedToRateGame) >= DateTimeUtils::ONE_YEAR_MS);
+         (!WasAskedToRateThisYear(player) ||
+          player.TimesAskedToRateGameSinceLastYear < kMaxRefusalsToRate);
 }
 
 void AskToRateGame(PlayerModel& player, bool said_yes) {
-  if (!CanAskToRateGame(player)) return;
+  if (!CanAskToRateGame(player)) {
+    if (WasAskedToRateThisYear(player)) return;
+    player.TimesAskedToRateGameSinceLastYear = 0;
+  }
   const int64_t now = GetNow();
   player.LastTimeAskedToRateGame = now;
   if (said_yes) {

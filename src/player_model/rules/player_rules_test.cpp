@@ -112,6 +112,12 @@ TEST_F(PlayerRulesTest, PlayersAreAskedForARatingOnceAYearAfterThreeRefusals) {
   EXPECT_FALSE(CanAskToRateGame(player_));
 }
 
+TEST_F(PlayerRulesTest, CountsAnUnexpectedAnswerAboutARatingOnceAYear) {
+  player_.TimesAskedToRateGameSinceLastYear = 3;
+  for (int i = 0; i < 2; i++) AskToRateGame(player_, /*said_yes=*/false);
+  EXPECT_EQ(player_.TimesAskedToRateGameSinceLastYear, 1);
+}
+
 TEST_F(PlayerRulesTest, ATeamConsistsOfOwnedCharacters) {
   account_.AddCharacter("charRook");
   EXPECT_EQ(account_.RefusalOf([&] {
