@@ -72,8 +72,8 @@ std::optional<DeviceQualityScores> DeviceQualityScores::Get() {
   DeviceQualityScores scores;
   for (const auto& [setting, share] : settings) {
     const auto get_score = [&, share = share, name = std::string(setting)](const char* what) {
-      return static_cast<int32_t>(
-          Numbers::RoundHalfEven(static_cast<float>(GetValue(name + what)) * share));
+      return Numbers::ToInt32(static_cast<float>(
+          Numbers::RoundHalfEven(static_cast<float>(GetValue(name + what)) * share)));
     };
     scores.Fps = AddSaturated(scores.Fps, get_score("_FPS_WEIGHT"));
     scores.Memory = AddSaturated(scores.Memory, get_score("_MEM_WEIGHT"));
