@@ -43,8 +43,8 @@ bool HasCompletedFue(const PlayerModel& player);
 
 /// After the guided first hour, until the player agrees; after three refusals only once a year.
 bool CanAskToRateGame(const PlayerModel& player);
-/// Records the player's answer. Unless `CanAskToRateGame`, answers within a year of the last one are
-/// ignored, and later ones restart the count of refusals.
+/// Records the player's answer. Unless `CanAskToRateGame`, answers within a year of the last one
+/// are ignored, and later ones restart the count of refusals.
 void AskToRateGame(PlayerModel& player, bool said_yes);
 
 }  // namespace Vantor::TarvoShared
