@@ -318,7 +318,8 @@ TEST_F(ContentBuilderTest, RefusesRewardsThatNobodyCanUseOrReach) {
         "[ItemContainers] | Items | ItemQuantity\nbox | chest | 1\n\n"
         "[LootListGroups]\nfair\n\n"
         "[LootLists: entries] | Item | Quantity | Weight\nluck | coin | 1 | 9\n | luck | 1 | 1\n"
-        "treat | coin | 1 | 1\nfair-treat | treat | 1 | 1\n");
+        "treat | coin | 1 | 1\nfair-treat | treat | 1 | 1\n\n"
+        "[Rewards] | ItemUid | Amount\nreward_weekly_7 | chest | 1\n");
   const std::vector<std::string> problems = Build();
   for (const char* expected :
        {"2: third in EventMilestone: there is no \"chest\" in InventoryItems other than crates",
@@ -329,7 +330,9 @@ TEST_F(ContentBuilderTest, RefusesRewardsThatNobodyCanUseOrReach) {
         "won",
         "14: regatta in Events: EventRewards has nothing of wet for place 10 at level 5",
         "25: box contains itself through chest", "32: luck contains itself through luck",
-        "34: treat contains itself through treat"}) {
+        "34: treat contains itself through treat",
+        "37: reward_weekly_7 in Rewards: there is no \"chest\" in InventoryItems other than "
+        "crates"}) {
     EXPECT_EQ(std::ranges::count(problems, "patches/loot/a.table:" + std::string(expected)), 1)
         << expected;
   }

@@ -29,7 +29,7 @@ using Pellix::StringUtils;
 using Tasks = OperationsPersistentColumnId;
 using TarvoShared::OperationTypes;
 
-/// The list in `References` of items that milestones and tasks may give.
+/// The list in `References` of items that milestones, tasks and logins may give.
 constexpr const char* kUsableItems = "InventoryItems other than crates";
 /// The list in `References` of items that players can get.
 constexpr const char* kGains = "what loot, shops, missions and tasks give";
@@ -47,15 +47,18 @@ bool IsCrate(const LayeredPatch& patch, const std::string& item) {
   return !type.empty() && type == patch.Get("ITEM_TYPE_CHEST", GameConstantsColumnId::Value);
 }
 
-/// Milestones and tasks give crates unopened, and players can't open crates that they own.
+/// Milestones and tasks give crates unopened, and players can't open crates that they own. Logins
+/// open them, but only show the crate. `reward_daily_crate` is no reward for a login.
 void RefuseCrates(const LayeredPatch& patch, References& references) {
   for (const std::string& uid : patch.Top.GetUids(SheetId::InventoryItems)) {
     if (!IsCrate(patch, uid)) references.AddRow(kUsableItems, uid);
   }
   constexpr Pellix::Column kRewards[] = {EventMilestoneColumnId::ItemUids,
-                                         OperationsDailyColumnId::RewardItem, Tasks::RewardItems};
+                                         OperationsDailyColumnId::RewardItem, Tasks::RewardItems,
+                                         RewardsColumnId::ItemUid};
   for (const Pellix::Column column : kRewards) {
     for (const std::string& uid : patch.Top.GetUids(column.Sheet)) {
+      if (uid == "reward_daily_crate") continue;
       for (const std::string& item : GetItems(patch.Top, uid, column)) {
         references.Add(patch.Top.NameRow(uid, column.Sheet), {.Refers = {kUsableItems}}, item);
       }
