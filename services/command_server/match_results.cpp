@@ -70,6 +70,10 @@ ArenaEndResult BookMatch(Call& call, Standing standing, const Database::Row& mat
   // A draw counts as a win for both players, except for the rating.
   const bool did_win = standing != Standing::Lost;
 
+  // The end isn't stored. If the match is credited late, the team may have rested since.
+  constexpr int64_t kLongestMatch = 10 * DateTimeUtils::ONE_MINUTE_MS;
+  const int64_t latest_end = match.GetInt("begin") + kLongestMatch;
+
   TextList selected = std::exchange(player.CharSelection, team);
   ArenaEndResult result;
   // If the content defines invalid rewards, the match is credited without them. An exception would
@@ -80,7 +84,7 @@ ArenaEndResult BookMatch(Call& call, Standing standing, const Database::Row& mat
       if (did_win && IsCharacterRewardEligible(*character)) rewarded.push_back(character->Uid);
     }
     result = ProcessArenaRewards(player, did_win, counts && match.GetInt("has_rivalry") != 0,
-                                 did_win ? ResetRewardEligibility(player) : 0);
+                                 did_win ? ResetRewardEligibility(player, latest_end) : 0);
     for (const auto& update : *result.CharacterUpdates) {
       update->RewardEligible = Contains(rewarded, View(update->CharacterUid));
     }
@@ -228,7 +232,7 @@ void Matches::EndByDevice(Backend& backend, std::string_view player_id,
 std::shared_ptr<BattleGetResultsResult> Matches::Book(Call& call) {
   std::shared_ptr<BattleGetResultsResult> result;
   for (const Database::Row& match : call.Backend.Database.Run(
-           "SELECT room, standing, opponent_rating, has_rivalry, info, "
+           "SELECT room, begin, standing, opponent_rating, has_rivalry, info, "
            "bot != '' AS is_bot_match, room IN (SELECT room FROM neighbour_matches) "
            "AS is_of_neighbours "
            "FROM contestants JOIN matches USING (room) "

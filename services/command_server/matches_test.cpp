@@ -323,6 +323,22 @@ TEST_F(MatchesTest, AMatchResultThatTheGameNeverFetchedIsAppliedAtTheNextSearchO
   }
 }
 
+TEST_F(MatchesTest, AWinThatIsCreditedAfterTheNextRestTiresNobody) {
+  for (const bool is_late : {false, true}) {
+    TestPlayer player = AddPlayer();
+    FindMatchResult match;
+    SearchLong(player, match);
+    Pass(30);
+    player.Send("player.battle.end", Report(match.RoomId, "a", {player.Id}));
+    if (is_late) Pass(13 * 3600);
+    player.LogIn();
+    EXPECT_EQ(player.Model->Arena->TotalLifetimeWins, 1);
+    for (const auto& [uid, character] : player.Model->Characters) {
+      EXPECT_EQ(character->NextRewardEligibleTimestamp > Backend->Clock.GetNow(), !is_late) << uid;
+    }
+  }
+}
+
 TEST_F(MatchesTest, OnlyTheServersResultCountsInMatchesBetweenPlayers) {
   TestPlayer winner = AddPlayer();
   TestPlayer loser = AddPlayer();

@@ -50,8 +50,9 @@ void RefreshCharactersEnergyCost(PlayerModel& player) {
   for (const auto& [uid, character] : player.Characters) character->EnergyCostAddMod = 0;
 }
 
-int32_t ResetRewardEligibility(PlayerModel& player) {
-  const int64_t rested = RewardUtils::GetNextRewardRefreshTime(player.TimeZoneOffset);
+int32_t ResetRewardEligibility(PlayerModel& player, int64_t fight_end) {
+  const int64_t rested =
+      RewardUtils::GetRewardRefreshTimeFrom(std::min(fight_end, GetNow()), player.TimeZoneOffset);
   int32_t count = 0;
   for (const auto& character : GetCharacterSelection(player)) {
     if (!IsCharacterRewardEligible(*character)) continue;

@@ -19,8 +19,9 @@ int32_t GetCharacterHealCost(const CharacterData& character);
 int32_t HealCharacter(PlayerModel& player, std::string_view character);
 /// Resets the price of heals, if that is due.
 void RefreshCharactersEnergyCost(PlayerModel& player);
-/// Tires the selected team, and returns how many of its characters had rested.
-int32_t ResetRewardEligibility(PlayerModel& player);
+/// Tires the selected team, and returns how many of its characters had rested. `fight_end`: the
+/// end of a fight in the past, after which the team may have rested again.
+int32_t ResetRewardEligibility(PlayerModel& player, int64_t fight_end = INT64_MAX);
 /// Like `ResetRewardEligibility`, and each character that had rested earns experience for the
 /// account.
 void ResetRewardEligibilityAndAddXp(PlayerModel& player);

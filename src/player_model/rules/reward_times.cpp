@@ -62,13 +62,16 @@ int64_t GetNextDailyCrateRewardTime(double time_zone_offset) {
 }
 
 int64_t GetNextRewardRefreshTime(double time_zone_offset) {
-  const int64_t now = GetNow();
+  return GetRewardRefreshTimeFrom(GetNow(), time_zone_offset);
+}
+
+int64_t GetRewardRefreshTimeFrom(int64_t time, double time_zone_offset) {
   std::vector<int64_t> times =
-      GetTimestamps(GameConstants::REWARD_READINESS_RESET_TIMES, now, time_zone_offset);
+      GetTimestamps(GameConstants::REWARD_READINESS_RESET_TIMES, time, time_zone_offset);
   std::sort(times.begin(), times.end());
   times.erase(times.begin(), std::upper_bound(times.begin(), times.end(), 0));
   if (times.empty()) return 0;
-  const auto next = std::lower_bound(times.begin(), times.end(), now);
+  const auto next = std::lower_bound(times.begin(), times.end(), time);
   return next == times.end() ? times.front() + ONE_DAY_MS : *next;
 }
 

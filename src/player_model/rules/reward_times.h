@@ -25,6 +25,8 @@ int64_t GetNextRewardTimestamp(const Schedule& schedule, double time_zone_offset
 int64_t GetNextDailyCrateRewardTime(double time_zone_offset);
 /// The next time at which characters have rested, which may be now; 0 if there is no schedule.
 int64_t GetNextRewardRefreshTime(double time_zone_offset);
+/// The first time from `time` on at which characters have rested; 0 if there is no schedule.
+int64_t GetRewardRefreshTimeFrom(int64_t time, double time_zone_offset);
 
 /// Whether the player's day has changed since the last login reward.
 bool CanGrantDailyLoginRewards(int64_t last_time, double time_zone_offset);
