@@ -8,12 +8,15 @@
 #include "game/event_observers.h"
 #include "game/game_service.h"
 #include "game/payloads/menu_payloads.h"
+#include "platform/input/input.h"
 #include "platform/input/key_code.h"
 #include "platform/scenes/scene_object.h"
 #include "platform/ui/image.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_meta/shop_tabs.h"
 #include "player_model/game_status.h"
+#include "player_model/rules/date_time_utils.h"
+#include "player_model/rules/store_activity.h"
 #include "player_model/rules/store_offers.h"
 #include "screens/shop/shop_purchase.h"
 #include "testing/play/scripted_player.h"
@@ -80,6 +83,12 @@ struct Shopper : ScriptedPlayer {
     ClickAt(place);
     ClickAt(place);
     Step();
+  }
+  /// Presses the button, and releases it `seconds` later, before the game notices the new time.
+  void ClickSlowly(std::string_view path, double seconds) {
+    PressMouse(Reach(path));
+    InputEvents::SetMouseButton(0, false);
+    Step(seconds);
   }
   /// The money spent since the last call. Negative amounts were gained.
   Purse CountSpent() {
@@ -336,6 +345,24 @@ TEST(Shop, RefusesAnOfferThatHasEnded) {
   ShopPurchase::OnPurchase(stale);
   player.WaitToSee("This offer is gone.");
   EXPECT_EQ(player.CountSpent(), Purse());
+}
+
+TEST(Shop, SellsNothingElseIfTheStoreIsRefreshedDuringTheClick) {
+  using namespace TarvoShared;
+  constexpr const char* kStore = "store_featured";
+  Shopper player({.Pennies = 50'000});
+  player.Open("Today");
+  const std::string shown = PlayerMetaUtils::GetStoreItems(kStore).at(0)->ItemUid;
+  // The goods are random, and can be the same again.
+  PlayerModel later = PlayerMetaUtils::GetPlayer()->Clone();
+  int days = 0;
+  do {
+    days++;
+    GetActivityForStore(later, kStore).LastRefreshTime += DateTimeUtils::ONE_DAY_MS;
+  } while (LookupStoreItem(later, kStore, "", 0, 0).ItemUid == shown);
+  player.ClickSlowly(shown + "0/PrimaryButton", days * kDay);
+  EXPECT_EQ(player.CountSpent(), Purse());
+  player.WaitToSee("This offer is gone.");
 }
 
 TEST(Shop, UsesTheAccountOfTheLatestLogin) {

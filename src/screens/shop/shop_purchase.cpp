@@ -13,6 +13,7 @@
 #include "player_meta/player_meta_utils.h"
 #include "player_model/rules/currency_utils.h"
 #include "player_model/rules/purchase_rules.h"
+#include "player_model/rules/store_refresh.h"
 #include "screens/base/choice_popups.h"
 #include "screens/base/flyover_text_screen.h"
 #include "screens/shop/not_enough_currency_popup.h"
@@ -79,6 +80,11 @@ void TellThatItIsGone(const ShopPurchaseEventData& purchase) {
 
 /// Called once the player has the money.
 void Buy(ShopPurchaseEventData purchase) {
+  // Otherwise the purchase would refresh the store after the check, and sell another offer.
+  PlayerMetaUtils::UpdateTime();
+  if (TarvoShared::IsAnyStoreRefreshDue(*PlayerMetaUtils::GetPlayer())) {
+    PlayerMetaUtils::UpdateStoreAutoRefresh(purchase.ShopItem->StoreUid, /*is_seen=*/true);
+  }
   // Checked again, since the player may have been asked for amethyst meanwhile.
   if (!IsOffered(purchase)) return TellThatItIsGone(purchase);
   const std::shared_ptr<const StorePurchasable> offer = purchase.ShopItem;
