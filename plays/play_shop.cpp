@@ -365,6 +365,13 @@ TEST(Shop, SellsNothingElseIfTheStoreIsRefreshedDuringTheClick) {
   player.WaitToSee("This offer is gone.");
 }
 
+TEST(Shop, OpensNoDailyCrateThatExpiresDuringTheClick) {
+  Shopper player({});
+  player.ClickSlowly("ui_main_menu/Take it", kDay / 2);
+  player.Pass(1);
+  EXPECT_FALSE(player.Sees("ui_reward_results"));
+}
+
 TEST(Shop, UsesTheAccountOfTheLatestLogin) {
   Shopper player({.Pennies = 50'000, .Amethyst = 2'000});
   player.Open("Crates");

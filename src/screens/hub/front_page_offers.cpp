@@ -81,7 +81,8 @@ void FrontPageOffers::OnOfferButtonPressed(size_t index) {
   const Promotion crate = PromotionUtils::GetDailyCratePromotion();
   if (!crate.IsCurrentlyAvailable) return;
   const std::optional<PlayerMetaUtils::Rewards> loot = PlayerMetaUtils::TryClaimDailyCrate();
-  if (!loot) return;
+  // Empty if the crate's day has ended since the last tick.
+  if (!loot || loot->empty()) return;
 
   promotions_[index] = PromotionUtils::GetDailyCratePromotion();
   IButton& button = GetElements()
