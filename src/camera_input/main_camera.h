@@ -55,7 +55,7 @@ class MainCamera final : public ScriptableCamera, public IUICamera, public AimPr
   float GetMaxHorizontalFieldOfRotation() { return 2 * GetTunables().MaxHorizontalAngle; }
   /// Sets the rotation relative to the straight look along the arena.
   void SetLookRotation(const Quaternion& rotation);
-  /// Turns to the point in `seconds`, which must be above 0, and keeps that direction.
+  /// Turns to the point in `seconds`, and keeps that direction. With 0 or less it doesn't turn.
   void ForcePoi(const Vector3& poi, float seconds);
   void CancelForcedPoi();
 

@@ -61,8 +61,7 @@ bool HasNextLevel(const CharacterData* character, int32_t& next_level_xp) {
 }
 
 bool CanLevelUp(const CharacterData* character, int32_t& next_level_xp) {
-  next_level_xp = character ? GetNextLevelXp(*character) : 0;
-  return character && next_level_xp != -1 && character->Xp >= next_level_xp;
+  return HasNextLevel(character, next_level_xp) && character->Xp >= next_level_xp;
 }
 
 bool HasNextTier(const CharacterData& character, int slot) {

@@ -23,6 +23,9 @@ struct ScriptId {
 /// The scripts of an entity, each under a key. Keys that have no script are ignored.
 class ScriptComponent final : public CustomComponent<ScriptComponent> {
  public:
+  ScriptComponent() = default;
+  ScriptComponent(const ScriptComponent&) = delete;
+  ScriptComponent& operator=(const ScriptComponent&) = delete;
   ~ScriptComponent() override { due_count_ -= is_due_ ? 1 : 0; }
 
   /// Throws if the key is taken. With `should_start`, `StartQueuedScripts` starts the script.

@@ -13,7 +13,6 @@ namespace Vantor {
 
 class BattleManager;
 struct BattleMatchInfo;
-class BattleNetworkManager;
 class MapLoader;
 
 /// One battle, from before it loads until it is left. It is never entered twice.
@@ -22,6 +21,8 @@ class BattleState final : public IState {
   /// `mission_uid`: a row of the sheet `StoryMissions`; empty in the arena.
   BattleState(VantorGameMode game_mode, std::shared_ptr<BattleMatchInfo> match_info,
               std::string_view mission_uid);
+  BattleState(const BattleState&) = delete;
+  BattleState& operator=(const BattleState&) = delete;
   ~BattleState() override;
 
   /// The heroes are those in `BattleSettings::CampaignCharacters` when the battle loads.

@@ -15,6 +15,9 @@ class Texture3D;
 /// Replaces each colour of a camera's picture by its entry in a lookup table, a 3D texture.
 class ColorCorrectionEngineBehavior final : public ImageEffect {
  public:
+  ColorCorrectionEngineBehavior() = default;
+  ColorCorrectionEngineBehavior(const ColorCorrectionEngineBehavior&) = delete;
+  ColorCorrectionEngineBehavior& operator=(const ColorCorrectionEngineBehavior&) = delete;
   ~ColorCorrectionEngineBehavior() override;
 
   /// Adds this effect to the camera, or replaces the table of an existing one. Does nothing if the

@@ -37,9 +37,8 @@ class EngineUtils {
 
   /// The component of `start`, or of the nearest object above that has one; null if none has.
   template <class T>
-  static Ref<T> GetParentWithComponent(Ref<SceneObject> start) {
-    while (start && !start->Get<T>()) start = start->GetParent();
-    return start ? start->Get<T>() : nullptr;
+  static Ref<T> GetParentWithComponent(const Ref<SceneObject>& start) {
+    return start ? start->GetUpward<T>() : nullptr;
   }
   /// A copy with the blueprint's own name and with the same local placement, below `parent`.
   static Ref<SceneObject> InstantiateSceneObject(const Ref<SceneObject>& blueprint,

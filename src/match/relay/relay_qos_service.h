@@ -24,7 +24,7 @@ class RelayQosService final : private RoomClient, private ITrueFrameTimeObserver
   ~RelayQosService() override;
 
   /// `on_done` is called once: with true when the regions are known, with false if the connection
-  /// fails. It may call `Start` again.
+  /// fails. In the latter case it may call `Start` again.
   void Start(RealtimeProtocol protocol, std::function<void(bool)> on_done);
 
   /// Empty until the regions are known.

@@ -20,6 +20,8 @@ class ClientScene {
  public:
   /// `manager` creates and destroys the replicas, and must outlive this object.
   explicit ClientScene(NetworkManager& manager) : manager_(manager) {}
+  ClientScene(const ClientScene&) = delete;
+  ClientScene& operator=(const ClientScene&) = delete;
   ~ClientScene() { Shutdown(); }
 
   void RegisterSystemHandlers(NetworkMessageHandlers& handlers);

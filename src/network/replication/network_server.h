@@ -31,6 +31,8 @@ class NetworkServer {
   /// Without a transport, the server only accepts a client in this process. `manager` receives the
   /// callbacks, and must outlive this object.
   NetworkServer(NetworkManager& manager, std::shared_ptr<INetworkTransport> transport);
+  NetworkServer(const NetworkServer&) = delete;
+  NetworkServer& operator=(const NetworkServer&) = delete;
   ~NetworkServer() { Shutdown(); }
 
   /// Stops the server. May be called within the manager's callbacks.

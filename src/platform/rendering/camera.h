@@ -62,6 +62,7 @@ class Camera final : public CopyableComponent<Camera, Behaviour> {
   void SetLayerCullDistances(const std::array<float, 32>& distances) {
     cull_distances_ = distances;
   }
+  /// Has no effect: nothing is culled by occlusion.
   bool GetOcclusionCulling() const { return has_occlusion_culling_; }
   void SetOcclusionCulling(bool culls) { has_occlusion_culling_ = culls; }
   RenderPath GetRenderPath() const { return render_path_; }

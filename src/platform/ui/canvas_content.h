@@ -39,7 +39,7 @@ class CanvasContent {
   uint32_t tree_order_ = 0;
   uint32_t glyph_generation_ = 0;
   std::vector<CanvasEntry> entries_;
-  std::vector<Ref<CanvasPart>> parts_;
+  std::vector<Ref<CanvasPart>> parts_;  // Of the object visited last.
   std::vector<CanvasPage> pages_;
 };
 
