@@ -14,8 +14,7 @@ void WeaponSimSystem::OnSystemRegistered() {
       if (auto* weapon = entity.Get<WeaponSimComponent>()) weapon->CancelWeapon();
     });
   }
-  for (const EventId id :
-       {WeaponEnabledOrDisabled, StanceTransitionToIdleStarted, StanceTransitionToDeflectStarted}) {
+  for (const EventId id : {StanceTransitionToIdleStarted, StanceTransitionToDeflectStarted}) {
     events_.OnSim(id, [](Entity& entity) {
       auto* weapon = entity.Get<WeaponSimComponent>();
       if (weapon && weapon->IsEnabled()) weapon->CancelWeapon();

@@ -246,6 +246,15 @@ TEST_F(WeaponTest, AnAttackThatIsInterruptedIsNotResumed) {
   }
 }
 
+TEST_F(WeaponTest, AutomaticFireStartsWhenTheWeaponIsEnabledIfTheTriggerWasPressedBefore) {
+  WeaponSimComponent& weapon = Arm({{Gun::Cooldown, 0.5F}, {Gun::IsAutoFire, true}});
+  weapon.HookToDisable();
+  EXPECT_TRUE(weapon.OnTriggerWeapon());
+  EXPECT_EQ(Watch(5), Steps());
+  weapon.UnhookToEnable();
+  EXPECT_EQ(Watch(12), (Steps{1, 11}));
+}
+
 TEST(Aim, TheRayHitsEnemiesAndWallsButNotAllies) {
   for (const bool in_server : {false, true}) {
     SCOPED_TRACE(in_server);
