@@ -328,6 +328,12 @@ TEST(ByHand, HoldingTheTriggerFiresAgainAfterEachInterruption) {
     player.WaitFor("the next shot after it", [] { return GetWeapon().IsTriggerHeld(); });
     SendClientEvent(EventId::AttackButtonDisabled, Boxed(true));
     EXPECT_FALSE(GetWeapon().IsTriggerHeld());
+    // A press that comes too early isn't lost.
+    hands.HoldTrigger(false);
+    player.Pass(0.1);
+    hands.HoldTrigger(true);
+    player.Pass(0.1);
+    EXPECT_FALSE(GetWeapon().IsTriggerHeld());
     SendClientEvent(EventId::AttackButtonDisabled, Boxed(false));
     player.WaitFor("the next shot after it", [] { return GetWeapon().IsTriggerHeld(); });
     for (const bool is_blind : {true, false}) {
@@ -351,8 +357,12 @@ TEST(ByHand, HoldingTheTriggerFiresAgainAfterEachInterruption) {
                  GetWeapon().IsTriggerHeld();
         },
         1);
-    player.Pass(0.2);
+    player.Pass(1);
+    player.Press(player.Sees("ui_hud/DashRightButton") ? 'd' : 'a');
+    player.WaitFor(
+        "another run", [] { return GetHero().Is(&MovementSimComponent::IsMoving); }, 1);
     player.Press('s');
+    player.WaitFor("its end", [] { return !GetHero().Is(&MovementSimComponent::IsMoving); });
     disarm();
     player.Pass(1);
     EXPECT_TRUE(EntityUtils::IsInIdleMode(GetHero())) << "he doesn't get up by himself";

@@ -62,7 +62,8 @@ HudControls::HudControls(HudElements& elements, TagTeamInfoView& bench)
 void HudControls::BindButtons() {
   elements_.GetTriggerButton().OnPress = lifetime_.Bind([this] {
     is_trigger_held_ = true;
-    SendClientEvent(EventId::UIAttackButtonPressed);
+    // Otherwise the press is sent as soon as the hero can fire, if the trigger is still held.
+    if (can_fire_) SendClientEvent(EventId::UIAttackButtonPressed);
   });
   elements_.GetTriggerButton().OnRelease = lifetime_.Bind([this] { ReleaseTrigger(); });
   const std::pair<IButton&, EventId> clicks[] = {
@@ -136,18 +137,17 @@ void HudControls::UpdateButtonStates() {
 
 void HudControls::UpdateButtonStateForWeapon(const Entity& hero) {
   const auto* weapon = hero.Get<WeaponSimComponent>();
-  const bool can_fire =
-      weapon && weapon->IsEnabled() && !weapon->IsCoolingFromHeat() && !is_locked_[Attack];
-  elements_.GetTriggerButton().SetEnabled(can_fire);
+  can_fire_ = weapon && weapon->IsEnabled() && !weapon->IsCoolingFromHeat() && !is_locked_[Attack];
+  elements_.GetTriggerButton().ToggleVisuallyDisabledState(!can_fire_);
   // A press can't fire while the hero runs or his charging weapon cools down, and would end a
   // deflection. If the trigger is still held afterwards, or when another hero takes over, the HUD
   // sends a new press.
-  const bool is_ready = can_fire && !hero.Is(&MovementSimComponent::IsMoving) &&
+  const bool is_ready = can_fire_ && !hero.Is(&MovementSimComponent::IsMoving) &&
                         !hero.Is(&StanceSimComponent::IsDeflecting) &&
                         (!weapon->GetInfo().IsChargeShot || weapon->IsCooledDown());
   const InstanceId shooter = is_ready ? hero.GetInstanceId() : InstanceId();
   const bool is_new = std::exchange(shooter_, shooter) != shooter && is_ready;
-  if (is_trigger_held_ && !can_fire) SendClientEvent(EventId::UIAttackButtonReleased);
+  if (is_trigger_held_ && !can_fire_) SendClientEvent(EventId::UIAttackButtonReleased);
   if (is_trigger_held_ && is_new) SendClientEvent(EventId::UIAttackButtonPressed);
 }
 
@@ -200,7 +200,9 @@ void HudControls::UpdateButtonStateForCover(const Entity& hero) {
   const bool uses_cover = EntityUtils::CanUseCover(hero);
   if (uses_cover) cover_cooldown_.Stop();
   const auto* stance = hero.Get<StanceSimComponent>();
-  const bool is_hidden_already = uses_cover && EntityUtils::IsInIdleMode(hero);
+  // With the trigger held, the hero would get up again to fire, for instance after a run.
+  const bool is_hidden_already =
+      uses_cover && EntityUtils::IsInIdleMode(hero) && !is_trigger_held_;
   elements_.GetAbilitySWButton().SetEnabled((!stance || stance->IsEnabled()) &&
                                             !is_locked_[Cover] && !is_hidden_already &&
                                             !cover_cooldown_.IsRunning());

@@ -50,6 +50,8 @@ class HudControls {
   std::array<bool, LockCount> is_locked_ = {};
   bool has_sprites_ = false;
   bool is_trigger_held_ = false;
+  /// Whether the trigger was lit in the last frame. While it is dimmed, it can still be pressed.
+  bool can_fire_ = false;
   /// The hero who could begin to fire in the last frame.
   Pellix::InstanceId shooter_;
   bool was_ability_in_cooldown_ = false;
