@@ -43,7 +43,9 @@ NetworkComponent& AddNetworkBehaviors(Entity& entity, NetworkSheet sheet, int ro
   // here. This order must be the same on the server and on clients.
   switch (sheet) {
     case NetworkSheet::Character:
-      Add<LoadingNetworkBehavior>(network);
+      // Heroes can run right after they have used their ability, but can't use it during a run. If
+      // the server receives both orders together, the ability must therefore come first.
+      Add<LoadingNetworkBehavior, AbilityNetworkBehavior>(network);
       if (!entity.Has<MovementSimComponent>()) {
         Add<NetworkTransform>(network);
       } else if (entity.Has<NodeMovementComponent>()) {
@@ -55,7 +57,6 @@ NetworkComponent& AddNetworkBehaviors(Entity& entity, NetworkSheet sheet, int ro
           CharacterNetworkBehavior,        //
           StanceNetworkBehavior,           //
           WeaponNetworkBehavior,           //
-          AbilityNetworkBehavior,          //
           PassiveNetworkBehavior,          //
           InteractableNetworkBehavior,     //
           HealthNetworkBehavior,           //

@@ -523,6 +523,43 @@ TEST(Match, AHeroDoesNotUseHisAbilityLaterIfTheSwapToHimIsRefused) {
   EXPECT_EQ(uses->GetCount(), 0);
 }
 
+TEST(Match, AnAbilityUsedJustBeforeARunIsAlsoUsedBeforeItOnTheServer) {
+  TestMatch match({.Heroes = {"charVesper"}});
+  match.Step(60);
+  Entity& hero = *match.GetHero();
+  hero.Get<LookSimComponent>()->CommandLookAt(
+      match.GetClientCopy(match.GetEnemy()).Get<LocationSimComponent>()->GetPosition() +
+      Vector3::Up());
+  match.Step(10);
+  const auto uses =
+      match.OnServer([] { return std::make_unique<EventLog>(EventId::AbilityActivated); });
+  ASSERT_TRUE(hero.Get<AbilitySimComponent>()->TryActivateAbility());
+  match.StepDevice();
+  const bool is_right_open =
+      hero.Get<NodeMovementComponent>()->IsDirectionAvailable(NodeLinkType::Right);
+  TestDuelist::Dash(hero, is_right_open ? NodeLinkType::Right : NodeLinkType::Left);
+  match.StepDevice();
+  // The server receives both orders in the same step.
+  match.Step(2);
+  EXPECT_EQ(uses->GetCount(), 1);
+  match.Step(5);
+  EXPECT_TRUE(match.GetServerCopy(hero).Is(&MovementSimComponent::IsMoving));
+}
+
+TEST(Match, AWeaponThatOverheatsOnTheServerOverheatsOnThePlayersDevice) {
+  TestMatch match({.Heroes = {"charEmber"}, .Line = {.Delay = 0.1}});
+  match.Step(60);
+  const auto& weapon = *match.GetHero()->Get<WeaponSimComponent>();
+  auto& there = *match.GetServerCopy(*match.GetHero()).Get<WeaponSimComponent>();
+  match.OnServer([&] { there.SetHeatValue(120); });
+  match.Step(5);
+  EXPECT_TRUE(weapon.IsCoolingFromHeat());
+  while (there.IsCoolingFromHeat()) match.Step();
+  EXPECT_TRUE(weapon.IsCoolingFromHeat()) << "its first shots would be lost";
+  match.Step(10);
+  EXPECT_FALSE(weapon.IsCoolingFromHeat());
+}
+
 TEST(Match, AnAbilityUsedJustAfterTheDeathOfItsTargetIsNotLogged) {
   TestMatch match({.Heroes = {"charEmber"}, .Line = {.Delay = 0.1}});
   match.Step(60);

@@ -26,6 +26,7 @@ void WeaponNetworkBehavior::Update() {
 void WeaponNetworkBehavior::FixedUpdate(float dt) {
   idle_timer_ -= dt;
   if (!IsRemote() && GetEntity().Is(&CharacterComponent::IsActive)) stance_->SendAtRest(dt);
+  ShareOverheating();
   if (IsLocalPlayer()) return;
   if (IsServer() && !PlayerOrders::CanAct(GetEntity())) stance_->Orders.Clear();
   if (PlayerOrders::CanApplyYet(GetEntity(), IsServer()) &&
@@ -72,6 +73,19 @@ void WeaponNetworkBehavior::SendAttacks(uint32_t version, uint32_t count) {
   idle_timer_ = WEAPON_IDLE_TIME;
   if (look_) look_->SendNow();
   Call<&WeaponNetworkBehavior::CmdAttack>(version, count);
+}
+
+void WeaponNetworkBehavior::ShareOverheating() {
+  auto* weapon = GetEntity().Get<WeaponSimComponent>();
+  if (!weapon) return;
+  const bool is_overheated = weapon->IsCoolingFromHeat();
+  if (IsServer()) {
+    if (is_overheated == (overheat_ > 0)) return;
+    SetSyncVar(overheat_, is_overheated ? weapon->GetHeatValue() : 0, OVERHEAT_DIRTY_BIT);
+  } else if (TakeReceived(OVERHEAT_DIRTY_BIT) && IsLocalPlayer() && !is_overheated &&
+             overheat_ > 0) {
+    weapon->SetHeatValue(overheat_);
+  }
 }
 
 void WeaponNetworkBehavior::CmdAttack(PackedUInt32 version, PackedUInt32 count) {

@@ -16,6 +16,7 @@ class WeaponNetworkBehavior final : public DeclaredBehavior<WeaponNetworkBehavio
   /// The minimum number of seconds after which a client synchronizes the weapon's random generator
   /// with the server's again. On the player's own device, the weapon must be idle for this time.
   static constexpr float WEAPON_IDLE_TIME = 1;
+  static constexpr uint32_t OVERHEAT_DIRTY_BIT = 1;
 
   static constexpr auto GetCalls() {
     using Type = NetworkInvokeType;
@@ -25,7 +26,10 @@ class WeaponNetworkBehavior final : public DeclaredBehavior<WeaponNetworkBehavio
                       NetworkCall<&Self::CmdRelease>{Type::Command, "WEAPON_RELEASE_COMMAND"},
                       NetworkCall<&Self::RpcRelease>{Type::ClientRpc, "WEAPON_RELEASE_RPC"}};
   }
-  static constexpr auto GetFields() { return std::tuple{SyncField{&WeaponNetworkBehavior::rand_}}; }
+  static constexpr auto GetFields() {
+    return std::tuple{SyncField{&WeaponNetworkBehavior::rand_},
+                      SyncField{&WeaponNetworkBehavior::overheat_, OVERHEAT_DIRTY_BIT}};
+  }
 
   void Awake() override;
   void Update() override;
@@ -46,10 +50,15 @@ class WeaponNetworkBehavior final : public DeclaredBehavior<WeaponNetworkBehavio
   /// server, and the server sends them to the clients.
   void SendOrders();
   void SendAttacks(uint32_t version, uint32_t count);
+  /// Overheats the weapon on the player's device if it has overheated on the server, which may have
+  /// fired more shots. Otherwise the device would show shots that don't count.
+  void ShareOverheating();
 
   StanceNetworkBehavior* stance_ = nullptr;
   LookNetworkBehavior* look_ = nullptr;
   PredictedRand rand_;
+  /// The heat with which the weapon has overheated on the server; 0 if it isn't overheated.
+  float overheat_ = 0;
   /// How many of the character's orders were already sent.
   size_t sent_orders_ = 0;
   /// On the server: the number that the player's device gave the latest attack. The server's answer

@@ -201,8 +201,7 @@ void HudControls::UpdateButtonStateForCover(const Entity& hero) {
   if (uses_cover) cover_cooldown_.Stop();
   const auto* stance = hero.Get<StanceSimComponent>();
   // With the trigger held, the hero would get up again to fire, for instance after a run.
-  const bool is_hidden_already =
-      uses_cover && EntityUtils::IsInIdleMode(hero) && !is_trigger_held_;
+  const bool is_hidden_already = uses_cover && EntityUtils::IsInIdleMode(hero) && !is_trigger_held_;
   elements_.GetAbilitySWButton().SetEnabled((!stance || stance->IsEnabled()) &&
                                             !is_locked_[Cover] && !is_hidden_already &&
                                             !cover_cooldown_.IsRunning());
