@@ -141,6 +141,8 @@ TEST(ByHand, ABeginnerWinsTheFirstStoryWithEachOfHisHeroes) {
       for (int attempt = 0; attempt < kAttempts && stars == 0; attempt++) {
         Hands hands(player);
         hands.Begin({hero}, mission.c_str());
+        // `Begin` always sets the same seed, with which each attempt would be the same fight.
+        Service::GetSim().GetSimRand().SetSeed({7, 11 + static_cast<uint32_t>(attempt)});
         const float start = Clock::GetRealTime();
         for (int frame = 0; frame < 60 * 300 && !BattleManager::HasMissionEnded(); frame++) {
           hands.HoldTrigger(frame % 90 > 8 && frame % 600 < 480);
