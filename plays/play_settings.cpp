@@ -5,6 +5,7 @@
 #include "camera_input/camera_manager.h"
 #include "camera_input/rendering/rendering_manager.h"
 #include "content/configs/pref_constants.h"
+#include "content/configs/settings.h"
 #include "content/lang.h"
 #include "content/string_id.h"
 #include "game/game_service.h"
@@ -61,9 +62,11 @@ TEST(SettingsPopup, StoresSoundGraphicsAimAndLanguage) {
   player.WaitForStart();
   player.WaitToSee("Geschichten");
   player.Look("German", 1);
+  Preferences::SetText(PrefConstants::PREF_SERVER_REGION, "gone");
   player.Restart();
   player.WaitToSee("Geschichten");
   expect_all();
+  EXPECT_EQ(Settings::GetInstance().RelaySelectedRegion, "us") << "the host lacks the chosen one";
 }
 
 TEST(AccountDetails, TheNameIsCheckedAndKept) {

@@ -73,7 +73,10 @@ void QosStartupTask::Complete() {
     if (protocol_ == RealtimeProtocol::Tcp) settings.RelayUseWebsocket = true;
     Debug::LogInfoFormat("Best ping region: {0}", best);
   }
-  if (!settings.IsUserDefined(Settings::GetName(&Settings::RelaySelectedRegion))) {
+  // A host may have other regions than when the player chose one.
+  const bool is_known = regions_.empty() ||
+                        std::ranges::find(regions_, settings.RelaySelectedRegion) != regions_.end();
+  if (!is_known || !settings.IsUserDefined(Settings::GetName(&Settings::RelaySelectedRegion))) {
     settings.RelaySelectedRegion = best;
   }
   if (regions_.empty()) GameService::Get().Qos->SetServerRegions({settings.RelaySelectedRegion});
