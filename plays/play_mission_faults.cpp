@@ -303,10 +303,8 @@ TEST(Defeat, StopsTheBossFromTalking) {
   }
 }
 
-TEST(Victory, CannotBeGivenUpOnceTheBossHasFallen) {
-  ScriptedPlayer player({.TakesPictures = false});
-  player.GetServices().Grow({.HasAllMissions = true});
-  player.WaitForStart();
+/// Plays "mission_bell_3" until its boss falls. A cinematic follows, and only then the mission ends.
+void DefeatTheAuditor(ScriptedPlayer& player) {
   MissionPilot pilot(player);
   pilot.Start("mission_bell_3");
   pilot.WaitUntilFighting();
@@ -321,11 +319,28 @@ TEST(Victory, CannotBeGivenUpOnceTheBossHasFallen) {
         return fallen.Value > 0;
       },
       MissionPilot::LONGEST_MISSION);
+}
+
+TEST(Victory, CannotBeGivenUpOnceTheBossHasFallen) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.GetServices().Grow({.HasAllMissions = true});
+  player.WaitForStart();
+  DefeatTheAuditor(player);
   // The player tries to skip the scene that follows.
   player.Press(KeyCode::ESCAPE);
   EXPECT_FALSE(player.Sees("Whoever leaves now has lost it"));
   ExpectToBeAtHome(player);
-  EXPECT_GT(pilot.GetBattle().GetBattleResult()->Stars, 0);
+  EXPECT_GT(MissionPilot::GetBattle().GetBattleResult()->Stars, 0);
+}
+
+TEST(Victory, CountsEvenIfTheWindowIsClosedBeforeTheFinalCinematicEnds) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  for (const char* mission : {"mission_bell_1", "mission_bell_2"}) MissionPilot::Win(mission);
+  DefeatTheAuditor(player);
+  player.Pass(1);
+  player.Restart();
+  EXPECT_GT(PlayerMetaUtils::GetMissionStars("mission_bell_3"), 0);
 }
 
 TEST(Victory, TheLeadersRemainingHealthDecidesTheNumberOfStars) {

@@ -5,6 +5,7 @@
 #include "backend/client/request_queue.h"
 #include "battle/cinematics/battle_intro_cinematic_sequence.h"
 #include "combat/health/formula_evaluator.h"
+#include "content/configs/constants.h"
 #include "content/lang.h"
 #include "content/records/mission_model.h"
 #include "core/logging/debug.h"
@@ -65,6 +66,7 @@ void CampaignBattleManager::LoadLevel(std::function<void()> on_ready) {
     advice_ = GetAdvice(info.Missions);
     BookResult();
   });
+  events_.OnClient(EventId::ApplicationQuit, [this] { KeepCelebratedVictory(); });
   BattleManager::LoadLevel(std::move(on_ready));
 }
 
@@ -145,6 +147,14 @@ void CampaignBattleManager::QuitBattle() {
 }
 
 // The end
+
+void CampaignBattleManager::KeepCelebratedVictory() const {
+  if (!end_.Has(BattleEnd::Celebrated)) return;
+  MissionCompleteEventInfo info;
+  info.WinTeam = Constants::TEAM_A;
+  info.SuppressEndSequence = info.SuppressEndScreen = true;
+  SendSimEvent(EventId::ScriptLevelCompleted, info);
+}
 
 void CampaignBattleManager::ModeOnMissionComplete(char) {
   GameService::Get().FormulaEvaluator->ResetBaseEvaluator();

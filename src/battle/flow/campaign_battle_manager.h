@@ -46,6 +46,8 @@ class CampaignBattleManager final : public BattleManager {
   void ModeOnExit() override;
 
   void OnScriptLevelStarted(const MissionBeginEventInfo& info);
+  /// Called when the player closes the game: if he has seen his victory, the mission is won.
+  void KeepCelebratedVictory() const;
   void BookResult();
   void PauseBattle() const;
   void ResumeBattle() const;
