@@ -403,6 +403,8 @@ TEST(FirstHour, BeginsAgainIfTheFirstBattleCouldNotBeLoaded) {
   Service::GetAssets().AddToManifest(level, "lost", WebAssetType::BundledBinary,
                                      WebAssetLocation::WebServer);
   player.Click("ui_dialog_small/OK");
+  player.WaitToSee("The match could not be loaded. Please try again.");
+  player.Click("ui_dialog_small/OK");
   player.Click("ui_login_rewards/Done");
   player.WaitForBackend();
   player.Restart();

@@ -139,7 +139,7 @@ class BattleManager : public RunningBattle {
   /// The screen with the results; null before and after it is shown.
   const Ref<IScreen>& GetEndScreen() const { return end_screen_; }
   /// Returns the player home, unless a script continues; a server exits. `on_complete` is called
-  /// when he has arrived. Only the first call has an effect.
+  /// when he has arrived, or at once if a script returns him. Only the first call has an effect.
   void LeaveBattleState(std::function<void()> on_complete);
 
   const std::shared_ptr<MapLoader> map_loader_;

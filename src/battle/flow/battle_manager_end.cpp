@@ -169,11 +169,12 @@ void BattleManager::Leave(std::function<void()> on_complete) {
   if (is_transition_suppressed) game.BattleSettings->IsEndTransitionSuppressed = false;
   SendSimEvent(EventId::BattleManagerReadyToExit);
   Analytics::SetKpiTimerEnabled(true);
-  if (Settings::GetInstance().IsHeadlessServer) {
-    Application::Quit();
-  } else if (!is_transition_suppressed) {
-    game.StateTransitioner->GoHome(std::move(on_complete));
-  }
+  if (Settings::GetInstance().IsHeadlessServer) return Application::Quit();
+  if (is_transition_suppressed) return;
+  StateTransitioner& transitioner = *game.StateTransitioner;
+  if (!transitioner.IsTransitioning()) return transitioner.GoHome(std::move(on_complete));
+  // A script that received the event is already returning the player home.
+  if (on_complete) on_complete();
 }
 
 }  // namespace Vantor
