@@ -303,7 +303,8 @@ TEST(Defeat, StopsTheBossFromTalking) {
   }
 }
 
-/// Plays "mission_bell_3" until its boss falls. A cinematic follows, and only then the mission ends.
+/// Plays "mission_bell_3" until its boss falls. A cinematic follows, and only then the mission
+/// ends.
 void DefeatTheAuditor(ScriptedPlayer& player) {
   MissionPilot pilot(player);
   pilot.Start("mission_bell_3");
