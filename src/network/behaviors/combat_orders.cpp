@@ -76,9 +76,15 @@ bool CombatOrders::Execute(Entity& character, float dt) {
       i++;
       continue;
     }
+    const int yield = waiting_[i].Yield;
     waiting_.erase(waiting_.begin() + static_cast<ptrdiff_t>(i));
     has_attacked |= is_attack;
-    if (order == CombatOrder::Release) weapon->OnWeaponReleased();
+    if (order == CombatOrder::Release) {
+      // The player's own weapon has not fired: it was charged too little, or the hero swapped out.
+      const auto least = static_cast<int>(weapon->GetInfo().MinChargePct * 100);
+      if (weapon->IsChargingUp() && yield < least) weapon->CancelWeapon();
+      weapon->OnWeaponReleased();
+    }
     if (order == CombatOrder::Ready) stance->CommandSwitchToReady();
     if (order != CombatOrder::Idle && order != CombatOrder::Deflect) continue;
     const auto end = waiting_.begin() + static_cast<ptrdiff_t>(i);

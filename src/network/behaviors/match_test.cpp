@@ -620,6 +620,22 @@ TEST(Match, AStunEndsTheChargingOfAWeapon) {
   }
 }
 
+TEST(Match, ASwapDuringAChargeFiresNoShotOnTheServer) {
+  TestMatch match({.Heroes = {"charVesper", "charRook"}, .Line = {.Delay = 0.1}});
+  match.Step(60);
+  Entity& hero = *match.GetHero();
+  const auto shots =
+      match.OnServer([] { return std::make_unique<EventLog>(EventId::WeaponShotFired); });
+  hero.Get<WeaponSimComponent>()->OnTriggerWeapon();
+  match.Step(15);
+  EXPECT_TRUE(match.GetServerCopy(hero).Get<WeaponSimComponent>()->IsChargingUp());
+  hero.Get<TagTeamSwapComponent>()->CommandSwapRequest(
+      PlayerManagerComponent::Of(&hero)->TagTeamInfo, 1);
+  match.Step(30);
+  EXPECT_NE(match.GetHero(), &hero);
+  EXPECT_EQ(shots->GetCount(), 0);
+}
+
 TEST(Match, ClientAndServerAgreeInTheEndDespitePacketLoss) {
   for (uint32_t seed = 1; seed <= 16; seed++) {
     SCOPED_TRACE(seed);
