@@ -81,9 +81,11 @@ bool CombatOrders::Execute(Entity& character, float dt) {
     has_attacked |= is_attack;
     if (order == CombatOrder::Release) {
       // The player's own weapon has not fired: it was charged too little, or the hero swapped out.
-      const auto least = static_cast<int>(weapon->GetInfo().MinChargePct * 100);
+      const int least = std::max(static_cast<int>(weapon->GetInfo().MinChargePct * 100), 1);
       if (weapon->IsChargingUp() && yield < least) weapon->CancelWeapon();
-      weapon->OnWeaponReleased();
+      // Observers of the cancellation may have destroyed the weapon.
+      weapon = handle.Find<WeaponSimComponent>();
+      if (weapon) weapon->OnWeaponReleased();
     }
     if (order == CombatOrder::Ready) stance->CommandSwitchToReady();
     if (order != CombatOrder::Idle && order != CombatOrder::Deflect) continue;
