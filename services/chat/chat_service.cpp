@@ -204,11 +204,11 @@ void ChatService::MakeRoom() {
 void ChatService::Subscribe(Connection& connection, const std::string& channel,
                             int32_t history_length) {
   Send(connection, {.Kind = static_cast<int32_t>(ChatPacketKind::Subscribed), .Channel = channel});
-  // One sender gets more than half of the history only if the others' messages don't fill the rest.
-  // Otherwise, a modified client could displace all of them with unreadable ones.
+  // One sender gets more than four fifths of the history only if the others' messages don't fill
+  // the rest. Otherwise, a modified client could displace all of them with unreadable ones.
   const auto rows = database_.Run(
       "SELECT sender, text FROM messages WHERE id IN (SELECT id FROM messages WHERE channel = ?1 "
-      "ORDER BY row_number() OVER (PARTITION BY sender ORDER BY id DESC) > ?2 / 2, id DESC "
+      "ORDER BY row_number() OVER (PARTITION BY sender ORDER BY id DESC) > ?2 * 4 / 5, id DESC "
       "LIMIT ?2) ORDER BY id",
       {channel, std::clamp(history_length, 0, kHistoryLength)});
   if (rows.empty()) return;

@@ -116,20 +116,20 @@ TEST_F(ChatServiceTest, AMemberCannotFillTheHistoryAlone) {
   Talker& eve = Join("eve", "gulls");
   for (const char* text : {"1", "2", "3"}) ann.Client.Publish("gulls", text);
   AwaitLines(ann, 5);
-  for (const char* text : {"4", "5", "6", "7"}) eve.Client.Publish("gulls", text);
-  AwaitLines(ann, 9);
+  for (const char* text : {"4", "5", "6", "7", "8"}) eve.Client.Publish("gulls", text);
+  AwaitLines(ann, 10);
   const auto get_history = [&](const std::string& user) {
     Talker& talker = Greet(user);
-    talker.Client.Subscribe("gulls", GetPass(user, "gulls"), 4);
-    AwaitLines(talker, 6);
+    talker.Client.Subscribe("gulls", GetPass(user, "gulls"), 5);
+    AwaitLines(talker, 7);
     return std::vector(talker.Heard.begin() + 2, talker.Heard.end());
   };
   using Lines = std::vector<std::string>;
-  EXPECT_EQ(get_history("bob"),
-            (Lines{"gulls ann: 2", "gulls ann: 3", "gulls eve: 6", "gulls eve: 7"}));
+  EXPECT_EQ(get_history("bob"), (Lines{"gulls ann: 3", "gulls eve: 5", "gulls eve: 6",
+                                       "gulls eve: 7", "gulls eve: 8"}));
   Service->DeleteTalk("gulls", "ann");
-  EXPECT_EQ(get_history("carl"),
-            (Lines{"gulls eve: 4", "gulls eve: 5", "gulls eve: 6", "gulls eve: 7"}));
+  EXPECT_EQ(get_history("carl"), (Lines{"gulls eve: 4", "gulls eve: 5", "gulls eve: 6",
+                                        "gulls eve: 7", "gulls eve: 8"}));
 }
 
 TEST_F(ChatServiceTest, LimitsTheMessagesOfEachMember) {
