@@ -30,6 +30,9 @@ namespace {
 
 /// Lists, containers or crates that are nested deeper than this count as a cycle.
 constexpr int kMaxDepth = 12;
+/// Rewards with more names than this, at all depths together, are refused: within `kMaxDepth`, a
+/// few rows that list each other many times could still take years.
+constexpr int kMaxNames = 10'000;
 
 /// Resolves nested rewards into items.
 class LootResolver {
@@ -37,6 +40,7 @@ class LootResolver {
   explicit LootResolver(SharedRandom& random) : random_(random) {}
 
   LootItems Resolve(std::string_view uid, int32_t quantity, int depth, int crates = 0) {
+    if (++names_ > kMaxNames) ThrowInconsistent("Too many nested rewards at ", uid);
     const std::string list = RewardUtils::GetActiveLootList(uid);
     if (!list.empty()) return ResolveLootListItems(list, quantity, depth);
     if (GetContent().HasUid(SheetId::ItemContainers, uid)) {
@@ -113,6 +117,7 @@ class LootResolver {
   }
 
   SharedRandom& random_;
+  int names_ = 0;
 };
 
 }  // namespace

@@ -103,6 +103,11 @@ TEST_F(LootTest, RefusesInvalidOrRecursiveContent) {
   AddList("self", {"self"}, {1}, {1});
   AddContainer("circle", {"circle"}, {1});
   AddCrate("endless", "endless");
+  for (char box = 'a'; box < 'l'; box++) {
+    const char next = static_cast<char>(box + 1);
+    AddContainer(std::string(1, box).c_str(), Texts(10, std::string(1, next)), Numbers(10, 1));
+  }
+  AddContainer("l", {"item_cur_soft"}, {1});
   AddList("short", {"item_cur_soft"}, {}, {1});
   AddContainer("uneven", {"item_cur_soft"}, {1, 2});
   AddContainer("thief", {"item_cur_soft"}, {-5});
@@ -118,6 +123,7 @@ TEST_F(LootTest, RefusesInvalidOrRecursiveContent) {
       {"self", "MetaInconsistent: Recursive loot list detected self"},
       {"circle", "MetaInconsistent: Recursive item container detected circle"},
       {"endless", "MetaInconsistent: Recursive item container detected endless"},
+      {"a", "MetaInconsistent: Too many nested rewards at item_cur_soft"},
       {"short", "MetaInconsistent: Item or Quantity list is inconsistent with Weights in short"},
       {"uneven", "MetaInconsistent: ItemContainer has inconsistent quantity list."},
       {"thief", "MetaInconsistent: Invalid reward quantity for item_cur_soft"},
