@@ -1,5 +1,7 @@
 #include "combat/projectiles/projectile_sim_component.h"
 
+#include <algorithm>
+
 #include "combat/health/health_sim_component.h"
 #include "combat/perception/targeting_utils.h"
 #include "combat/projectiles/projectile_manager.h"
@@ -105,11 +107,14 @@ void ProjectileSimComponent::Move(float dt) {
 void ProjectileSimComponent::StopAtProtection(const Vector3& start) {
   // Fast projectiles may miss a protection (shield) that is thinner than this.
   constexpr float kThinWall = 1;
+  // No map is larger. Content of other hosts may have faster projectiles, and counting up to their
+  // distance could take forever.
+  constexpr float kLongestWay = 1000;
   if (GameService::GetSim().ProjectileProtectionController->GetCount() == 0) return;
   auto& location = *GetAttachedEntity()->Get<LocationSimComponent>();
   const Vector3 way = location.GetGroundPosition() - start;
   const float length = Length(way);
-  for (float done = kThinWall; done < length; done += kThinWall) {
+  for (float done = kThinWall; done < std::min(length, kLongestWay); done += kThinWall) {
     const Vector3 position = start + way * (done / length);
     if (!FindProtection(position)) continue;
     location.MoveTo(position);

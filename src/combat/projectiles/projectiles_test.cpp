@@ -243,6 +243,14 @@ TEST_F(ProjectileTest, AShieldStopsEvenFastProjectiles) {
   EXPECT_EQ(GetLoss(target_), 0);
 }
 
+TEST_F(ProjectileTest, AnEndlesslyHighArcDoesNotBlockTheGame) {
+  TestWorld::AddRow("dart", {{Dart::MovementType, std::string("Arc")}, {Dart::ArcHeight, 1e9F}});
+  Protect({.Key = "gate", .VolumeId = "ball"});
+  manager_.ShootProjectile("dart", MakeShot());
+  world_.Step(20);
+  EXPECT_EQ(manager_.GetLiveCount(), 1);
+}
+
 TEST_F(ProjectileTest, ADeflectedProjectileFliesToTheShooterOrToTheDeflectorsTarget) {
   Entity& third = AddClerk('a', {10, 0, 10});
   TestWorld::AddRow("dart", {{Dart::HeadshotMod, 0.5F}});
