@@ -195,6 +195,11 @@ int32_t XpProgressWrapper::GetNextLevelXpRequirement() const {
   return level.empty() ? 0 : TarvoShared::CharacterStatsUtils::GetLevelXpCost(level);
 }
 
+bool XpProgressWrapper::IsAtLastLevel() const {
+  return gain_.FromLevel >= gain_.ToLevel ||
+         TarvoShared::CharacterStatsUtils::GetLevelUid(gain_.FromLevel + 1).empty();
+}
+
 int32_t XpProgressWrapper::GetXpGainedInLevel() const {
   const int32_t requirement = GetNextLevelXpRequirement();
   if (requirement == 0) return 0;

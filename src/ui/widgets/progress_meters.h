@@ -118,7 +118,8 @@ class XpProgressWrapper final : public SequencedProgressMeter {
   int32_t GetNextLevelXpRequirement() const;
   int32_t GetXpGainedInLevel() const;
   std::string GetXpText() const;
-  bool IsAtLastLevel() const { return gain_.FromLevel >= gain_.ToLevel; }
+  /// Also true at the highest level of the content, whatever level the gain claims to reach.
+  bool IsAtLastLevel() const;
 
   const Parts parts_;
   const FlyoutTextHandler flyout_text_handler_;

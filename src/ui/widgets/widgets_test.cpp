@@ -204,6 +204,7 @@ TEST_F(Widgets, AnExperienceMeterShowsEachGainAndLevelOnce) {
            Case{"a level", {1, 60, 2, 20}, "+40, Level up, +20, at Level 2"},
            Case{"more than the next one takes", {1, 60, 2, 200}, "+40, Level up, +200, at Level 2"},
            Case{"what was left over", {2, 200, 3, 80}, "Level up, +60, at Level 3"},
+           Case{"levels that don't exist", {20, 0, 2'000'000'000, 0}, "at Level 20"},
        }) {
     SCOPED_TRACE(c.Name);
     ILabel& level = MakeItem().GetBtnLabel();
