@@ -454,6 +454,9 @@ TEST(FirstHour, UnlocksAMissionWithOsricAfterTheFirstStory) {
   player.Restart();
   player.Click("ui_main_menu/campaign");
   player.Click("Tell me");
+  player.WaitToSee("ui_mission_intro/DescriptionLabel");
+  EXPECT_EQ(player.Read("ui_mission_intro/DescriptionLabel").find("They came"), 0U);
+  player.Look("story", 1);
   MissionPilot pilot(player);
   pilot.WaitUntilFighting();
   player.Look("memory");
