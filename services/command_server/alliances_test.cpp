@@ -75,7 +75,7 @@ TEST_F(AlliancesTest, PlayersCanCreateAndFindAndJoinAndLeaveAnAlliance) {
   founder.Send("player.postLogin");
   guest.Send("player.postLogin");
   const int32_t coins = GetStored(founder, "item_cur_soft");
-  EXPECT_EQ(Try(founder, "guild.create", Describe("<b>Gulls")), GuildInvalidName);
+  EXPECT_EQ(Try(founder, "guild.create", Describe("The Gulls")), GuildInvalidName);
   const auto alliance = founder.Ask<GuildResult>("guild.create", Describe("Gulls", false));
   EXPECT_EQ(GetStored(founder, "item_cur_soft"), coins - 5000);
   EXPECT_EQ(alliance.Members->at(0)->Role, 3);
@@ -221,7 +221,7 @@ TEST_F(AlliancesTest, RefusesInvalidNames) {
                            "gulls", "a\u200Bbc", "xBilgeRat"}) {
     EXPECT_EQ(Try(other, "guild.create", Describe(name)), GuildInvalidName) << name;
   }
-  GuildInfoArgs info = Describe("Terns");
+  GuildInfoArgs info = Describe("<b>Terns");
   info.Description = std::string(251, 'x');
   EXPECT_EQ(Try(other, "guild.create", GuildInfoArgs(info)), GuildInvalidDescription);
   info.Description = std::string(250, 'x');

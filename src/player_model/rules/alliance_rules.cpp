@@ -69,10 +69,7 @@ bool IsAllianceNameValid(std::string_view name) {
   }
   while (!name.empty()) {
     const char32_t symbol = Text::TakeCharacter(name);
-    // Labels would take "<" for the start of a tag.
-    if (symbol == '/' || symbol == '\\' || symbol == '<' || Text::IsWhiteSpace(symbol)) {
-      return false;
-    }
+    if (symbol == '/' || symbol == '\\' || Text::IsWhiteSpace(symbol)) return false;
   }
   return true;
 }

@@ -43,7 +43,7 @@ bool CanMemberDemoteOtherMember(const Member& acting, const Member& other);
 
 // Validation of players' texts. Lengths are in UTF-16 units.
 
-/// Whether the name has a valid length, is legible, and contains no white space, `/`, `\` or `<`.
+/// Whether the name has a valid length, is legible, and contains no white space, `/` or `\`.
 bool IsAllianceNameValid(std::string_view name);
 bool IsAllianceDescriptionValid(std::string_view description);
 
