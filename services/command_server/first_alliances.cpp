@@ -20,7 +20,6 @@ namespace {
 struct Sailor {
   const char* Name;
   const char* Avatar;
-  int32_t Level;
 };
 
 struct Crew {
@@ -40,29 +39,29 @@ const Crew kCrews[] = {
      "We light the quay, and whoever comes along.",
      "FlagLantern",
      {true, false, 0},
-     {{"Wick", "avatar_rook", 3}, {"Tallow", "avatar_tansy", 2}}},
+     {{"Wick", "avatar_rook"}, {"Tallow", "avatar_tansy"}}},
     {"OldSalts",
      "First weather a few storms.",
      "FlagOar",
      {true, false, 10},
-     {{"Barnaby", "avatar_osric", 3}}},
+     {{"Barnaby", "avatar_osric"}}},
     {"KettleWatch",
      "Ask, and bring biscuits.",
      "FlagKettle",
      {false, false, 0},
-     {{"Nettle", "avatar_vesper", 3}, {"Crumb", "avatar_ember", 1}}},
+     {{"Nettle", "avatar_vesper"}, {"Crumb", "avatar_ember"}}},
     {"GooseGuard",
      "The geese have chosen. There are no more places.",
      "FlagGoose",
      {true, true, 0},
-     {{"Gander", "avatar_marrow", 3}}},
+     {{"Gander", "avatar_marrow"}}},
 };
 
 Account AddSailor(Backend& backend, const Sailor& sailor) {
   const std::string id = Crypto::ToHex(Crypto::RandomBytes(12));
   OpenAccount::Create(backend, id);
   OpenAccount account(backend, *Account::Find(backend, id), backend.Clock.GetNow());
-  account.Grow({.Level = sailor.Level});
+  account.Grow({.Level = ConstantUtils::Get(GameConstants::ALLIANCE_UNLOCK_LEVEL)});
   AccountDetails& details = *account.Player->AccountDetails;
   UpdateDisplayName(details, sailor.Name);
   UnlockAvatar(details, sailor.Avatar);
