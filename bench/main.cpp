@@ -30,7 +30,8 @@ benchmark::internal::Benchmark* Register(const std::string& name, const Measured
 /// Collects the times, and prints them when all are there.
 class Gatherer : public benchmark::BenchmarkReporter {
  public:
-  /// `is_busy`: the machine has other work, so CPU time counts if it is the shorter one.
+  /// `is_busy`: the machine has other work, so CPU time counts if it is the shorter one, except for
+  /// benchmarks that measure themselves: some only wait for others, which takes no CPU time.
   explicit Gatherer(bool is_busy) : is_busy_(is_busy) {}
 
   bool ReportContext(const Context&) override { return true; }
@@ -43,9 +44,10 @@ class Gatherer : public benchmark::BenchmarkReporter {
         continue;
       }
       double& best = nanoseconds_[run.run_name.function_name];
-      // A benchmark that measures itself leaves out preparations, which CPU time includes.
-      const double time = is_busy_ ? std::min(run.GetAdjustedRealTime(), run.GetAdjustedCPUTime())
-                                   : run.GetAdjustedRealTime();
+      const bool measures_itself = run.run_name.time_type == "manual_time";
+      const double time = is_busy_ && !measures_itself
+                              ? std::min(run.GetAdjustedRealTime(), run.GetAdjustedCPUTime())
+                              : run.GetAdjustedRealTime();
       if (best == 0 || time < best) best = time;
       labels_[run.run_name.function_name] = run.report_label;
     }
