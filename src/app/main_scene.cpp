@@ -35,7 +35,7 @@ static void BuildMainScene() {
   host->SetActive(false);
   const Ref<Engine> engine = host->Add<Engine>();
   engine->EngineSupportClassName = "Vantor.Services.EngineSupport";
-  // The game has no swipes, and a quick mouse movement must turn the view at once.
+  // Nothing handles `OnSwipe`, and a quick mouse movement must turn the view at once.
   engine->SwipeTolerance = 50;
   host->SetActive(true);
 }

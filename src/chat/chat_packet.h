@@ -21,7 +21,7 @@ PELLIX_ENUM(ChatPacketKind, Hello, Subscribe, Subscribed, Publish, Messages);
 struct ChatPacket {
   /// A client that sends a longer packet is disconnected.
   static constexpr size_t MAX_BYTES = 32 << 10;
-  /// The limit for one message. The game itself sends up to 1,500 bytes.
+  /// The limit for one message. The game itself sends less than 2,000 bytes.
   static constexpr size_t MAX_TEXT_BYTES = 16 << 10;
   static constexpr size_t MAX_HISTORY_LENGTH = 50;
   /// A channel's history is sent in one packet. JSON may need six bytes for one byte of text.

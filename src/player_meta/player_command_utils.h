@@ -50,7 +50,8 @@ void Send(PlayerCommand command);
 /// For commands that only the backend can evaluate.
 bool Request(PlayerCommand command);
 /// Applies `rule` to the local account, sends the resulting events, queues the command, and calls
-/// `then`. The backend applies the same rule later, with the same time.
+/// `then`. The backend applies the same rule later, with the same time. Observers of the events
+/// must not send commands at once, since these would reach the backend before this one.
 bool Predict(PlayerCommand command, const std::function<void(TarvoShared::PlayerModel&)>& rule,
              const std::function<void()>& then = {});
 /// Like `Predict`, but passes exceptions on.

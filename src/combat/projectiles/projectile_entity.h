@@ -82,8 +82,8 @@ struct ProjectileShot {
   std::string_view VFXKey = {};
 };
 
-/// The payload of the event `ProjectileCreated`. The code that handles the event adds the
-/// components for movement and the model.
+/// The payload of the event `ProjectileCreated`, for which `ProjectileSimLoader` adds the movement
+/// and `ProjectileViewLoader` the model.
 struct ProjectileCreateInfo final : Object {
   ProjectileCreateInfo(ProjectileEntity& projectile, const ProjectileShot& shot)
       : Projectile(projectile), Shot(shot) {}
@@ -92,7 +92,7 @@ struct ProjectileCreateInfo final : Object {
   const ProjectileShot& Shot;
 };
 
-/// The payload of the event `ProjectilePreloaded`. The code that handles the event loads the
+/// The payload of the event `ProjectilePreloaded`, for which `ProjectileViewLoader` loads the
 /// projectiles' models.
 class ProjectilePreloadInfo final : public Object {
  public:

@@ -12,8 +12,8 @@
 
 namespace Vantor {
 
-/// Creates projectiles in the current simulation. Each shot sends the event `ProjectileCreated`;
-/// the code that handles it adds the movement and the model.
+/// Creates projectiles in the current simulation. Each shot sends the event `ProjectileCreated`,
+/// for which `ProjectileSimLoader` adds the movement and `ProjectileViewLoader` the model.
 class ProjectileManager {
  public:
   /// The number of projectiles that `Preload` creates.

@@ -46,7 +46,6 @@ class TeamMemberSlot final : private IInputObserver {
   void UpdateCharacterAsset();
   void UpdateHealState();
   void ToggleAllowRemove(bool can_remove);
-  /// Unloads the model.
   void CleanUpExtraMemory() { figure_.Unload(); }
 
   const std::string& GetCharacterUid() const { return character_uid_; }

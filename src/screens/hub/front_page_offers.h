@@ -14,7 +14,7 @@ namespace Vantor {
 /// The daily free crate, and offers of the shop.
 class FrontPageOffers final : public ScreenSubView<MainMenuElements> {
  public:
-  /// `offer_template` must exist as long as the screen has its elements.
+  /// `offer_template` must outlive this.
   FrontPageOffers(GameScreen<MainMenuElements>& screen,
                   const TemplateLoader<TemplateMainmenuOfferElements>& offer_template)
       : ScreenSubView(screen), offer_template_(offer_template) {}

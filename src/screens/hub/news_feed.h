@@ -30,7 +30,7 @@ const NewsDeeplink* FindNewsDeeplink(std::string_view key);
 /// The news on the hub, each on its own page.
 class NewsFeed final : public ScreenSubView<MainMenuElements> {
  public:
-  /// These objects must exist as long as the screen has its elements.
+  /// These objects must outlive the feed.
   struct Parts {
     const TemplateLoader<TemplateNewspaperElements>& News;
     const TemplateLoader<TemplatePaginationElements>& Page;

@@ -18,7 +18,7 @@ class Hands {
  public:
   explicit Hands(ScriptedPlayer& player) : player_(player) {}
 
-  /// Waits for the start-up, and starts a mission from the home.
+  /// Waits until the home is shown, starts a mission, and calls `TakeUpArms`.
   void Begin(const std::vector<std::string>& heroes = {"charRook", "charEmber"},
              const char* mission = "mission_bell_1");
   /// Closes the briefing of a starting mission, and presses the mouse button to aim by dragging.

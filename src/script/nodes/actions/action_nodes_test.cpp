@@ -27,7 +27,7 @@ n: SendScriptEventNode
   EXPECT_NE(listener.Read("n.Entity"), "");
 }
 
-/// The sender's node stands before the listener's, and so starts first.
+/// Nodes start in the script's order, so the event is sent before the receiving node starts.
 TEST(SendScriptEventNode, ReachesTheSendingScriptEvenDuringItsStart) {
   const TestFramework framework;
   TestScript script(R"(

@@ -48,8 +48,8 @@ struct FallOff {
       Debug::LogError("Fall Off Distance Error: Change Radii");
       return std::nullopt;
     }
-    // An entity that is only partly inside may be centred beyond the edge, where curves would rise
-    // again.
+    // The centre of an entity at the sphere's edge may be outside. There, some curves would return
+    // more damage again.
     return ease(std::min(beyond, span), whole, -whole, span);
   }
 

@@ -55,7 +55,7 @@ class TimerBaseNode : public ScriptNode {
  private:
   void OnCancel(bool) override {}
   void OnGraphStopped() override { StopCounting(); }
-  /// Ends a countdown that began while the script was stopping: its timer was stopped, too.
+  /// A countdown that began while the script was stopping has no timer, and would never end.
   void OnGraphPreStarted() override { StopCounting(); }
 
   /// Milliseconds since `left_` was updated.
