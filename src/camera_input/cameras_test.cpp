@@ -31,7 +31,7 @@ class CamerasTest : public testing::Test {
     ApplySamplePatches(Service::GetContentDatabase());
   }
 
-  /// Follows a player at the origin, who looks toward `far_end`.
+  /// Follows a player at `player_`, who looks toward `far_end`.
   void Follow(const Vector3& far_end, std::vector<Vector3> boundary = {}) {
     camera_.SetControlPoints({{}, far_end}, std::move(boundary));
     camera_.IsModeEnabled = true;
@@ -40,7 +40,7 @@ class CamerasTest : public testing::Test {
 
   void Run(float seconds) {
     for (float time = 0; time < seconds; time += 0.02F) {
-      camera_.UpdatePosition({});
+      camera_.UpdatePosition(player_);
       framework_.Step(0.02);
     }
   }
@@ -55,6 +55,7 @@ class CamerasTest : public testing::Test {
   TestFramework framework_;
   CameraManager& cameras_ = *GameService::Get().CameraManager;
   MainCamera& camera_ = cameras_.MainWorldCamera;
+  Vector3 player_;
 };
 
 TEST_F(CamerasTest, TheCameraStandsBehindTheRightShoulderAndWithinTheBoundary) {
@@ -64,6 +65,23 @@ TEST_F(CamerasTest, TheCameraStandsBehindTheRightShoulderAndWithinTheBoundary) {
 
   Follow({0, 0, 40}, {{-9, 0, -1}, {9, 0, -1}, {9, 0, 50}, {-9, 0, 50}});
   EXPECT_NEAR(camera_.GetPosition().Z, -1, 0.001F);
+}
+
+TEST_F(CamerasTest, LookingUpMovesTheCameraNearerRatherThanBelowTheGround) {
+  player_ = {0, 5, 0};
+  Follow({0, 5, 40});
+  for (const float aside : {-5000.F, 0.F, 5000.F}) {
+    SCOPED_TRACE(aside);
+    camera_.SetArenaLookCenter();
+    camera_.SetArenaLookOffset({aside, 5000});
+    camera_.ZoomIn(40, {1, 2, 0.8F});
+    Run(2);
+    const Vector3 near_eye = camera_.GetPosition();
+    camera_.ZoomIn(40, {9, 2, 0.8F});
+    Run(2);
+    EXPECT_NEAR(camera_.GetPosition().Y, 5.3F, 0.001F);
+    EXPECT_LT(GetAngleTo(near_eye), 0.1F) << "the reticle has left its line";
+  }
 }
 
 TEST_F(CamerasTest, ADragBackFromTheLimitTurnsTheViewAtOnce) {

@@ -16,6 +16,8 @@ namespace {
 constexpr float kEdgeExtension = -0.005F;
 /// With `IsAimingAtEntity`, the camera looks at this share of its own height above the ground.
 constexpr float kAimAtEntityFactor = 0.5F;
+/// The eye's least height above the followed character's ground.
+constexpr float kMinEyeHeight = 0.3F;
 
 bool HasEqualNeighbours(const std::vector<Vector3>& points) {
   const auto is_equal = [](const Vector3& a, const Vector3& b) { return MathUtils::IsEqual(a, b); };
@@ -134,7 +136,15 @@ void MainCamera::UpdateVantage(bool is_immediate) {
   const Vector3 fulcrum = GetFulcrum();
   const Quaternion forced = aim_.Forced ? aim_.Forced->Rotation : Quaternion();
   Vector3 poi = fulcrum + aim_.LookRotation * forced * aim_.Assist * (arena_center_ - fulcrum);
-  Vector3 eye = KeepWithinBounds(fulcrum + Normalized(fulcrum - poi) * vantage_.FollowDistance);
+  const Vector3 back = Normalized(fulcrum - poi);
+  float distance = vantage_.FollowDistance;
+  if (!IsAimingAtEntity && back.Y < 0) {
+    // Looking up lowers the eye. To stay above the ground it moves nearer along the line of sight,
+    // which keeps the reticle on its target.
+    const float room = std::max(vantage_.PlayerHeight - kMinEyeHeight, 0.F);
+    distance = std::min(distance, room / -back.Y);
+  }
+  Vector3 eye = KeepWithinBounds(fulcrum + back * distance);
   if (IsAimingAtEntity) {
     eye.Y = follow_.GetPosition().Y + vantage_.PlayerHeight;
     poi = follow_.GetPosition() + Vector3::Up() * (vantage_.PlayerHeight * kAimAtEntityFactor);
