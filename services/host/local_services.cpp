@@ -144,6 +144,8 @@ void LocalServices::Enqueue(const WorkQueue::Owner& sender,
                             std::function<std::optional<Answer>()> get_answer,
                             WebServer::Responder respond) {
   queue_.Begin(sender, [this, get_answer = std::move(get_answer), respond = std::move(respond)] {
+    // Closing the connections of a flood must also end the work for it.
+    if (!respond.IsAwaited()) return true;
     std::optional<Answer> answer;
     try {
       answer = get_answer();

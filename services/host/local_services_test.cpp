@@ -6,10 +6,13 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <csignal>
 #include <cstdio>
 #include <cstdlib>
+#include <functional>
 #include <future>
+#include <mutex>
 #include <thread>
 
 #include "backend/args/account_args.h"
@@ -39,13 +42,21 @@ std::string RunServices(const std::string& arguments) {
   return output;
 }
 
-/// Opens a connection and sends `text`.
-int Connect(const std::string& address, const std::string& text) {
+/// Opens a connection from the IP address `sender`, and sends `text`.
+int Connect(const std::string& address, const std::string& text,
+            const char* sender = WebServer::LOOPBACK) {
+  sockaddr_in own{};
+  own.sin_family = AF_INET;
+  own.sin_addr.s_addr = inet_addr(sender);
   sockaddr_in peer{};
   peer.sin_family = AF_INET;
   peer.sin_port = htons(std::stoi(address.substr(address.rfind(':') + 1)));
   peer.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
   const int connection = socket(AF_INET, SOCK_STREAM, 0);
+  // Without this, each connection would need a port that no other socket of the sender uses.
+  const int yes = 1;
+  setsockopt(connection, IPPROTO_IP, IP_BIND_ADDRESS_NO_PORT, &yes, sizeof yes);
+  EXPECT_EQ(bind(connection, reinterpret_cast<const sockaddr*>(&own), sizeof own), 0);
   EXPECT_EQ(connect(connection, reinterpret_cast<const sockaddr*>(&peer), sizeof peer), 0);
   EXPECT_EQ(write(connection, text.data(), text.size()), std::ssize(text));
   return connection;
@@ -63,6 +74,60 @@ size_t SendWithoutEnd(const std::string& address, const std::string& head, std::
   }
   close(connection);
   return sent;
+}
+
+/// Waits until `is_so` returns true. Returns false if that takes too long.
+bool Await(const std::function<bool()>& is_so) {
+  const Stopwatch stopwatch;
+  while (!is_so()) {
+    if (stopwatch.GetMilliseconds() > 10'000) return false;
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  return true;
+}
+
+TEST(WebServer, ClosesWaitingConnectionsOfTheAddressWithTheMost) {
+  constexpr int kMaxConnections = 500;
+  std::mutex mutex;
+  std::vector<WebServer::Responder> players;
+  std::vector<WebServer::Responder> attackers;
+  const auto have_come = [&](const auto& senders, int count) {
+    const std::lock_guard lock(mutex);
+    return std::ssize(senders) >= count;
+  };
+  WebServer server(WebServer::LOOPBACK, 0);
+  server.OnGet("/", [&](const HttpRequest& request, const WebServer::Responder& respond) {
+    {
+      const std::lock_guard lock(mutex);
+      (request.Address == WebServer::LOOPBACK ? players : attackers).push_back(respond);
+    }
+    // The server closes this connection while its request is still being handled.
+    if (request.Path == "/slow") Await([&] { return have_come(attackers, kMaxConnections + 50); });
+  });
+  server.Start();
+  const auto request = [&](const std::string& path, const char* sender) {
+    return Connect(server.GetAddress(), "GET " + path + " HTTP/1.1\r\nHost: here\r\n\r\n", sender);
+  };
+
+  const int early = request("/", WebServer::LOOPBACK);
+  ASSERT_TRUE(Await([&] { return have_come(players, 1); }));
+  for (int i = 0; i < 3 * kMaxConnections; i++) {
+    close(request(i == 0 ? "/slow" : "/", "127.0.0.2"));
+  }
+  const int late = request("/", WebServer::LOOPBACK);
+  ASSERT_TRUE(Await([&] { return have_come(players, 2); }));
+  EXPECT_TRUE(Await([&] {
+    const std::lock_guard lock(mutex);
+    return std::ranges::count_if(attackers, &WebServer::Responder::IsAwaited) ==
+           kMaxConnections - std::ssize(players);
+  }));
+  for (const auto& respond : players) respond({.Status = 204});
+  for (const int connection : {early, late}) {
+    std::string status(12, ' ');
+    EXPECT_EQ(recv(connection, status.data(), status.size(), MSG_WAITALL), std::ssize(status));
+    EXPECT_EQ(status, "HTTP/1.1 204");
+    close(connection);
+  }
 }
 
 TEST(LocalServices, KeepWorkingDespiteMalformedRequests) {

@@ -7,6 +7,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <atomic>
 #include <cerrno>
 #include <chrono>
 #include <cstdlib>
@@ -136,8 +137,10 @@ struct WebServer::Exchange {
   /// How many bytes this request has added to the server's `long_bytes_`.
   size_t LongBytes = 0;
   bool IsHandled = false;
-  /// Stays empty if the server is stopped before there is a reply.
+  /// Stays empty if the server closes the connection before there is a reply.
   std::optional<HttpReply> Reply = {};
+  /// Whether the response was sent or the connection was closed.
+  std::atomic<bool> HasEnded = false;
 };
 
 /// The functions that the HTTP library calls.
@@ -195,11 +198,9 @@ struct WebServer::Events {
   static bool Handle(const Held& exchange) {
     WebServer& server = exchange->Server;
     server.MarkActive(exchange->Connection);
-    exchange->Route.Handle(std::move(exchange->Request), [&server, exchange](HttpReply reply) {
-      server.Settle(exchange, std::move(reply));
-    });
+    exchange->Route.Handle(std::move(exchange->Request), Responder(exchange));
     const std::lock_guard lock(server.mutex_);
-    return !exchange->Reply && server.Suspend(exchange);
+    return !exchange->Reply && server.Suspend(*exchange);
   }
 
   static MHD_Result Send(Held& exchange) {
@@ -238,7 +239,7 @@ struct WebServer::Events {
     const size_t end = course == Slow ? body.size() : body.size() / 2;
     if (position >= end) {
       const std::lock_guard lock(exchange->Server.mutex_);
-      return course == Stalled && exchange->Server.Suspend(exchange)
+      return course == Stalled && exchange->Server.Suspend(*exchange)
                  ? 0
                  : MHD_CONTENT_READER_END_WITH_ERROR;
     }
@@ -247,21 +248,28 @@ struct WebServer::Events {
   }
 
   static void OnEnd(void*, MHD_Connection*, void** state, MHD_RequestTerminationCode) {
-    delete static_cast<Held*>(*state);
+    const std::unique_ptr<Held> exchange(static_cast<Held*>(*state));
+    if (exchange) (*exchange)->HasEnded = true;
   }
 
   static void OnConnection(void* context, MHD_Connection* connection, void**,
                            MHD_ConnectionNotificationCode what) {
     auto& server = *static_cast<WebServer*>(context);
     const std::lock_guard lock(server.mutex_);
-    if (what == MHD_CONNECTION_NOTIFY_STARTED) {
+    if (what != MHD_CONNECTION_NOTIFY_STARTED) {
+      server.connections_.erase(connection);
+    } else if (!server.is_stopping_) {
       server.MakeRoom();
       server.connections_[connection] = {GetSender(connection), ++server.last_number_};
-    } else {
-      server.connections_.erase(connection);
     }
   }
 };
+
+void WebServer::Responder::operator()(HttpReply reply) const {
+  exchange_->Server.Settle(*exchange_, std::move(reply));
+}
+
+bool WebServer::Responder::IsAwaited() const { return !exchange_->HasEnded; }
 
 WebServer::WebServer(std::string host, int port)
     : host_(std::move(host)), listener_(Listen(host_, port)), port_(GetPortOf(listener_)) {}
@@ -308,30 +316,34 @@ void WebServer::Start() {
 
 void WebServer::Stop() {
   if (!daemon_) return;
-  // Destroying an `Exchange` may lock `mutex_`. So this set must outlive the lock below, to avoid a
-  // deadlock.
-  std::set<std::shared_ptr<Exchange>> waiting;
   {
     const std::lock_guard lock(mutex_);
     is_stopping_ = true;
-    waiting.swap(waiting_);
-    for (const auto& exchange : waiting) MHD_resume_connection(exchange->Connection);
+    for (const auto& [connection, line] : connections_) {
+      if (line.Waiting) MHD_resume_connection(connection);
+    }
+    connections_.clear();
   }
   MHD_stop_daemon(std::exchange(daemon_, nullptr));
 }
 
-bool WebServer::Suspend(const std::shared_ptr<Exchange>& exchange) {
-  if (is_stopping_) return false;
-  MHD_suspend_connection(exchange->Connection);
-  waiting_.insert(exchange);
+bool WebServer::Suspend(const Exchange& exchange) {
+  const auto found = connections_.find(exchange.Connection);
+  if (found == connections_.end()) return false;
+  MHD_suspend_connection(exchange.Connection);
+  found->second.Waiting = &exchange;
   return true;
 }
 
-void WebServer::Settle(const std::shared_ptr<Exchange>& exchange, HttpReply reply) {
+void WebServer::Settle(Exchange& exchange, HttpReply reply) {
   const std::lock_guard lock(mutex_);
-  if (is_stopping_) return;
-  exchange->Reply = std::move(reply);
-  if (waiting_.erase(exchange) > 0) MHD_resume_connection(exchange->Connection);
+  const auto found = connections_.find(exchange.Connection);
+  if (found == connections_.end()) return;
+  exchange.Reply = std::move(reply);
+  // After the connection was closed, a new one may have the same pointer.
+  if (found->second.Waiting != &exchange) return;
+  found->second.Waiting = nullptr;
+  MHD_resume_connection(exchange.Connection);
 }
 
 bool WebServer::CountLongBytes(Exchange& exchange, size_t size) {
@@ -357,6 +369,8 @@ void WebServer::MakeRoom() {
   // `connections_` only contains open connections.
   shutdown(MHD_get_connection_info(surplus->first, MHD_CONNECTION_INFO_CONNECTION_FD)->connect_fd,
            SHUT_RDWR);
+  // The library only closes a suspended connection after it was resumed.
+  if (surplus->second.Waiting) MHD_resume_connection(surplus->first);
   connections_.erase(surplus);
 }
 

@@ -5,7 +5,6 @@
 #include <map>
 #include <memory>
 #include <mutex>
-#include <set>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -48,6 +47,8 @@ struct HttpReply {
 /// An HTTP server for untrusted clients. It limits requests and connections. If there are too many
 /// connections, it closes the longest idle one of the client address with the most connections.
 class WebServer {
+  struct Exchange;
+
  public:
   static constexpr const char* LOOPBACK = "127.0.0.1";
   /// The maximum size of a request's body, in bytes. An `Admission` function can allow longer
@@ -57,9 +58,19 @@ class WebServer {
   /// are error reports, which contain two copies of an account.
   static constexpr size_t MAX_LONG_BODY = 4 << 20;
 
-  /// Sends the response, for which the client waits. Call it only once, but at any time and on any
-  /// thread. Does nothing after `Stop`.
-  using Responder = std::function<void(HttpReply)>;
+  /// Sends the response, for which the client waits. Can be used at any time and on any thread.
+  class Responder {
+   public:
+    explicit Responder(std::shared_ptr<Exchange> exchange) : exchange_(std::move(exchange)) {}
+    /// Call it only once. Does nothing if the connection was closed.
+    void operator()(HttpReply reply) const;
+    /// False once the response was sent or the server has closed the connection, for instance to
+    /// make room for others. A client that hangs up while it waits isn't noticed.
+    bool IsAwaited() const;
+
+   private:
+    std::shared_ptr<Exchange> exchange_;
+  };
   /// Handles a request. Must not block for long, since few threads handle all requests.
   using Handler = std::function<void(HttpRequest request, Responder respond)>;
   /// Whether a body that starts with `beginning` may be longer than `MAX_BODY`.
@@ -92,11 +103,10 @@ class WebServer {
     /// Decides which requests may have a long body; empty for GET requests.
     Admission MayBeLong = {};
   };
-  struct Exchange;
   struct Events;
 
   const Route* FindRoute(std::string_view method, std::string_view path) const;
-  void Settle(const std::shared_ptr<Exchange>& exchange, HttpReply reply);
+  void Settle(Exchange& exchange, HttpReply reply);
   /// Updates the number of bytes received for a long body. Returns false if the limit for the
   /// client's address is exceeded.
   bool CountLongBytes(Exchange& exchange, size_t size);
@@ -105,9 +115,9 @@ class WebServer {
 
   // The following functions must be called while `mutex_` is locked.
 
-  /// Suspends the connection until its response is ready or the server stops. Returns false if the
-  /// server is already stopping.
-  bool Suspend(const std::shared_ptr<Exchange>& exchange);
+  /// Suspends the connection until its response is ready or the server closes it. Returns false if
+  /// the server is already closing it.
+  bool Suspend(const Exchange& exchange);
   void MakeRoom();
 
   const std::string host_;
@@ -121,15 +131,15 @@ class WebServer {
   /// its body exceeds `MAX_BODY`.
   std::map<std::string, size_t> long_bytes_;
   bool is_stopping_ = false;
-  /// Requests whose connection is suspended, see `Suspend`.
-  std::set<std::shared_ptr<Exchange>> waiting_;
   struct Line {
     /// The client's IP address.
     std::string Host;
     /// The connection that has been idle for the longest time has the lowest number.
     uint64_t Number;
+    /// The request for which the connection is suspended, or null.
+    const Exchange* Waiting = nullptr;
   };
-  /// The open connections, except for those that `MakeRoom` has shut down.
+  /// The open connections, except for those that the server is closing.
   std::unordered_map<MHD_Connection*, Line> connections_;
   uint64_t last_number_ = 0;
 };
