@@ -112,7 +112,10 @@ std::string OpenDataFolder(const std::string& path) {
     error = e.what();
   }
   struct stat status {};
-  if (stat(path.c_str(), &status) != 0) return error;
+  // If a link can't be followed, checks the owner of the link, who could redirect it later. With a
+  // slash at the end, `lstat` would follow it, too.
+  const std::string link = path.substr(0, path.find_last_not_of('/') + 1);
+  if (stat(path.c_str(), &status) != 0 && lstat(link.c_str(), &status) != 0) return error;
   if (status.st_uid != geteuid() && status.st_uid != 0) {
     throw DataFolderError(path + " belongs to another user");
   }

@@ -92,6 +92,12 @@ TEST(Application, RefusesADataFolderOfAnotherUser) {
   constexpr uid_t kNobody = 65534;
   if (chown(folder.GetPath().c_str(), kNobody, kNobody) != 0) GTEST_SKIP() << "only root can";
   EXPECT_THROW(Application({.DataFolder = folder.GetPath()}), DataFolderError);
+
+  const std::string link = folder.GetPath() + "/link";
+  ASSERT_EQ(symlink("missing", link.c_str()), 0);
+  ASSERT_EQ(lchown(link.c_str(), kNobody, kNobody), 0);
+  EXPECT_THROW(Application({.DataFolder = link}), DataFolderError);
+  EXPECT_THROW(Application({.DataFolder = link + "/"}), DataFolderError);
 }
 
 TEST(Application, RefusesADataFolderThatAllUsersShare) {
