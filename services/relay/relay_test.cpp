@@ -110,6 +110,15 @@ TEST_F(RelayTest, ForwardsMessagesBetweenPlayersAndTheirServer) {
   EXPECT_EQ(server.Left, std::vector<int32_t>{1});
 }
 
+TEST_F(RelayTest, AClientCanReconnectRightAfterDisconnecting) {
+  TestMember player(Address, "ann");
+  Join(player);
+  player.Disconnect();
+  player.Connect();
+  player.Service();
+  EXPECT_NE(player.GetState(), ClientState::Disconnected);
+}
+
 TEST_F(RelayTest, OnlyInvitedPlayersCanJoinARoom) {
   const struct {
     const char* Id;

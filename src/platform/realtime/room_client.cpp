@@ -35,6 +35,7 @@ void RoomClient::ConnectTo(ServerKind kind, const std::string& address) {
   server_address_ = address;
   room_.reset();
   since_region_request_.reset();
+  was_disconnected_ = false;
   actor_number_ = 0;
   {
     const std::lock_guard lock(mutex_);
