@@ -61,15 +61,14 @@ BattleSimSystems::BattleSimSystems(int players)
                            AITargetingSystem,              //
                            ArenaTargetingSimSystem>()) {
   systems_.push_back(std::make_unique<LoadingSimSystem>(players));
+  registrations_ = Subscription([this] {
+    for (const auto& system : systems_) manager_.RemoveSimSystem(*system);
+  });
   for (const auto& system : systems_) manager_.AddSimSystem(*system);
   requests_.OnSim(EventId::ObjectLeftBehind, [](const ObjectLeftBehindEventInfo& object) {
     GameService::Get().SpawnManager->SpawnDynamicObject(object.Uid, "", object.Position,
                                                         {0, object.Yaw, 0}, object.Source);
   });
-}
-
-BattleSimSystems::~BattleSimSystems() {
-  for (const auto& system : systems_) manager_.RemoveSimSystem(*system);
 }
 
 void BattleSimSystems::StartScripts() {

@@ -5,6 +5,7 @@
 
 #include "entities/system.h"
 #include "game/event_observers.h"
+#include "platform/system/subscription.h"
 
 namespace Pellix {
 class SimSystemManager;
@@ -19,7 +20,6 @@ class BattleSimSystems {
   explicit BattleSimSystems(int players = 1);
   BattleSimSystems(const BattleSimSystems&) = delete;
   BattleSimSystems& operator=(const BattleSimSystems&) = delete;
-  ~BattleSimSystems();
 
   /// Scripts only start after this call.
   void StartScripts();
@@ -29,6 +29,9 @@ class BattleSimSystems {
   std::vector<std::unique_ptr<SimSystem>> systems_;
   /// Spawns the objects that systems request by events.
   EventObservers requests_;
+  /// Declared last, to remove the systems before they are destroyed, even if the constructor
+  /// throws.
+  Subscription registrations_;
 };
 
 }  // namespace Vantor

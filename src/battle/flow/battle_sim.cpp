@@ -40,6 +40,10 @@ namespace Vantor {
 
 BattleSim::BattleSim(int players) {
   GameSim& sim = GameService::GetSim();
+  cleanup_ = Subscription([this, &sim] {
+    systems_.reset();
+    sim.Clear();
+  });
   sim.BattleContext.Create();
   sim.BattleNetworkContext.Create();
   sim.BuffController.Create();
@@ -65,10 +69,7 @@ BattleSim::BattleSim(int players) {
   }
 }
 
-BattleSim::~BattleSim() {
-  systems_.reset();
-  GameService::GetSim().Clear();
-}
+BattleSim::~BattleSim() = default;
 
 void BattleSim::StartScripts() { systems_->StartScripts(); }
 

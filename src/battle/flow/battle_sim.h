@@ -5,6 +5,7 @@
 
 #include "entities/entity.h"
 #include "game/event_observers.h"
+#include "platform/system/subscription.h"
 
 namespace Vantor {
 
@@ -40,6 +41,8 @@ class BattleSim {
   /// reused before the battle's end.
   std::vector<EntityHandle> characters_;
   EventObservers events_;
+  /// Declared last, to run before the other members are destroyed, even if the constructor throws.
+  Subscription cleanup_;
 };
 
 }  // namespace Vantor

@@ -32,9 +32,20 @@ BattleView::BattleView()
                            RotationViewSystem,    //
                            MeleeViewSystem,       //
                            AnimationSystem>()) {
+  GameView& view = GameService::GetView();
+  cleanup_ = Subscription([this, &view] {
+    view.MeleeCameraController.Reset();
+    view.DamageableController.Reset();
+    view.CharacterViewEventListener.Reset();
+    view.TimelineViewObserver.Reset();
+    if (view.VFXManager) view.VFXManager->ClearAllVFX();
+    for (const auto& system : systems_) {
+      Service::GetView().GetViewSystems().RemoveViewSystem(*system);
+    }
+    Service::GetTrueSystems().RemoveTrueSystem(health_bars_);
+  });
   for (const auto& system : systems_) Service::GetView().GetViewSystems().AddViewSystem(*system);
   Service::GetTrueSystems().AddTrueSystem(health_bars_);
-  GameView& view = GameService::GetView();
   view.TimelineViewObserver.Create();
   view.CharacterViewEventListener.Create();
   view.DamageableController.Create();
@@ -51,16 +62,7 @@ BattleView::BattleView()
   }
 }
 
-BattleView::~BattleView() {
-  GameView& view = GameService::GetView();
-  view.MeleeCameraController.Reset();
-  view.DamageableController.Reset();
-  view.CharacterViewEventListener.Reset();
-  view.TimelineViewObserver.Reset();
-  if (view.VFXManager) view.VFXManager->ClearAllVFX();
-  for (const auto& system : systems_) Service::GetView().GetViewSystems().RemoveViewSystem(*system);
-  Service::GetTrueSystems().RemoveTrueSystem(health_bars_);
-}
+BattleView::~BattleView() = default;
 
 void BattleView::OpenHud(VantorGameMode game_mode,
                          std::shared_ptr<const BattleMatchInfo> match_info) {

@@ -9,6 +9,7 @@
 #include "battle/flow/tag_team_view_manager.h"
 #include "game/event_observers.h"
 #include "match/game_mode.h"
+#include "platform/system/subscription.h"
 #include "presentation/bodies/dynamic_object_view_loader.h"
 #include "presentation/health_bar_true_system.h"
 #include "presentation/projectiles/projectile_view_loader.h"
@@ -60,6 +61,8 @@ class BattleView {
   std::optional<ThumbstickInputHandler> thumbstick_;
   std::optional<HudInputHandler> hud_input_;
   EventObservers events_;
+  /// Declared last, to run before the systems are destroyed, even if the constructor throws.
+  Subscription cleanup_;
 };
 
 }  // namespace Vantor
