@@ -20,8 +20,8 @@ void BehaviorTreeLoader::LoadBehavior(std::string_view uid, OnLoaded on_loaded) 
   if (uid.empty()) {
     Debug::LogWarning("Behavior UID is null or empty. Not loading.");
     on_loaded(nullptr);
-  } else if (pools_.contains(uid) || FetchFiles(uid) == Progress::Done) {
-    on_loaded(GetOrCreateTree(uid));
+  } else if (auto tree = TryGetTree(uid)) {
+    on_loaded(std::move(*tree));
   } else {
     requests_.push_back({std::string(uid), std::move(on_loaded)});
   }
@@ -46,13 +46,14 @@ BehaviorTreeLoader::Progress BehaviorTreeLoader::FetchFiles(std::string_view uid
 
 BehaviorTreeLoader::Progress BehaviorTreeLoader::FetchFile(std::string_view uid) {
   if (HasPatchedTree(uid)) return Progress::Done;
-  const auto [file, is_new] = files_.try_emplace(std::string(uid));
-  if (is_new) {
-    file->second.Handle = Service::GetAssets().Load(
-        ContentLoadingUtils::AddBehaviorTreeToManifest(uid),
-        [this, name = file->first](const Ref<EngineObject>& asset) { OnFileLoaded(name, asset); });
-  }
-  return file->second.Progress;
+  const auto known = files_.find(uid);
+  if (known != files_.end()) return known->second.Progress;
+  const std::string name(uid);
+  AssetHandle handle = Service::GetAssets().Load(
+      ContentLoadingUtils::AddBehaviorTreeToManifest(uid),
+      [this, name](const Ref<EngineObject>& asset) { OnFileLoaded(name, asset); });
+  files_[name] = {Progress::Loading, std::move(handle)};
+  return Progress::Loading;
 }
 
 void BehaviorTreeLoader::OnFileLoaded(const std::string& uid, const Ref<EngineObject>& asset) {
@@ -63,12 +64,10 @@ void BehaviorTreeLoader::OnFileLoaded(const std::string& uid, const Ref<EngineOb
 
   std::vector<std::pair<OnLoaded, std::shared_ptr<BehaviorTree>>> answers;
   for (BehaviorRequest& request : std::exchange(requests_, {})) {
-    const Progress progress = FetchFiles(request.Uid);
-    if (progress == Progress::Loading) {
-      requests_.push_back(std::move(request));
+    if (auto tree = TryGetTree(request.Uid)) {
+      answers.emplace_back(std::move(request.Callback), std::move(*tree));
     } else {
-      answers.emplace_back(std::move(request.Callback),
-                           progress == Progress::Done ? GetOrCreateTree(request.Uid) : nullptr);
+      requests_.push_back(std::move(request));
     }
   }
   // Lets the next request load the file again.
@@ -77,6 +76,17 @@ void BehaviorTreeLoader::OnFileLoaded(const std::string& uid, const Ref<EngineOb
   for (auto& answer : answers) {
     Debug::Guard([&] { answer.first(std::move(answer.second)); });
   }
+}
+
+std::optional<std::shared_ptr<BehaviorTree>> BehaviorTreeLoader::TryGetTree(std::string_view uid) {
+  Progress progress = Progress::Failed;
+  std::shared_ptr<BehaviorTree> tree;
+  Debug::Guard([&] {
+    progress = pools_.contains(uid) ? Progress::Done : FetchFiles(uid);
+    if (progress == Progress::Done) tree = GetOrCreateTree(uid);
+  });
+  if (progress == Progress::Loading) return {};
+  return tree;
 }
 
 std::shared_ptr<BehaviorTree> BehaviorTreeLoader::GetOrCreateTree(std::string_view uid) {

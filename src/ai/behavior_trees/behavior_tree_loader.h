@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -31,8 +32,9 @@ class BehaviorTreeLoader {
   BehaviorTreeLoader& operator=(const BehaviorTreeLoader&) = delete;
   ~BehaviorTreeLoader();
 
-  /// The callback runs at once if `uid` is empty, or the files of the tree and of all linked ones
-  /// are loaded. Otherwise it runs later, between steps, unless the loader was destroyed.
+  /// The callback runs at once if `uid` is empty, if the files of the tree and of all linked ones
+  /// are loaded, or if requesting them throws. Otherwise it runs later, between steps, unless the
+  /// loader was destroyed.
   void LoadBehavior(std::string_view uid, OnLoaded on_loaded);
   /// Adds the trees of a file. False if it can't be read.
   bool AddFile(Bytes file) { return database_.ApplyPatch(std::move(file)); }
@@ -56,6 +58,9 @@ class BehaviorTreeLoader {
   Progress FetchFiles(std::string_view uid);
   Progress FetchFile(std::string_view uid);
   void OnFileLoaded(const std::string& uid, const Ref<EngineObject>& asset);
+  /// Empty while the tree's files are loading, null if it can't be loaded. Logs what is thrown, so
+  /// that other requests still get their trees.
+  std::optional<std::shared_ptr<BehaviorTree>> TryGetTree(std::string_view uid);
   std::shared_ptr<BehaviorTree> GetOrCreateTree(std::string_view uid);
 
   /// The rows of all files that have been loaded so far.

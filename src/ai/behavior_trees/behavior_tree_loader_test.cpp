@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "ai/behavior_trees/behavior_tree_component.h"
 #include "assets/content_loading_utils.h"
 #include "entities/entity_asset_manager.h"
@@ -78,6 +80,15 @@ TEST_F(BehaviorTreeLoaderTest, ReturnsNullIfALinkedFileFailsAndRetriesLater) {
   ASSERT_EQ(trees_.size(), 2);
   EXPECT_FALSE(trees_[0]);
   EXPECT_TRUE(trees_[1]);
+}
+
+TEST_F(BehaviorTreeLoaderTest, AnswersEachRequestEvenIfOthersThrow) {
+  for (const char* uid : {"top", "top", "bottom"}) Ask(uid);
+  // From now on, requesting a file throws, and "top" still needs that of "middle".
+  Service::GetAssetManager().SetContentManager(nullptr);
+  Wait();
+  ASSERT_EQ(trees_.size(), 3);
+  EXPECT_EQ(std::ranges::count(trees_, nullptr), 2);
 }
 
 TEST_F(BehaviorTreeLoaderTest, DropsATreeThatIsNoLongerWanted) {
