@@ -252,6 +252,16 @@ TEST_F(GameScreens, TheSkipButtonDoesNothingWhileItFadesOut) {
   EXPECT_FALSE(is_skipped);
 }
 
+/// There is not enough memory for these.
+struct HugeElements final : GeneratedElements {
+  static constexpr std::string_view ASSET_NAME = TransitionElements::ASSET_NAME;
+  static const TemplateDescription DESCRIPTION;
+};
+const TemplateDescription HugeElements::DESCRIPTION = {
+    ASSET_NAME, "HugeElements", {}, []() -> std::unique_ptr<GeneratedElements> {
+      throw std::bad_alloc();
+    }};
+
 template <class Elements>
 class Broken final : public PopupScreen<Elements> {
   void OnGameScreenLoaded() override { throw InvalidOperationException("A strange table"); }
@@ -263,7 +273,7 @@ TEST_F(GameScreens, APopupThatCannotBeLoadedOrSetUpGivesWayToThePopupBelow) {
   screens_.WaitToSee("Below");
   for (const Ref<PopupScreenBase> popup : std::initializer_list<Ref<PopupScreenBase>>{
            CreateScreen<Broken<LostElements>>(), CreateScreen<Broken<MisfitElements>>(),
-           CreateScreen<Broken<DialogInfoElements>>()}) {
+           CreateScreen<Broken<HugeElements>>(), CreateScreen<Broken<DialogInfoElements>>()}) {
     bool is_answered = false;
     popup->OnModalResult = [&](bool) { is_answered = true; };
     popup->ShouldPreventClose = popup->ShouldDestroyOnClose = true;
@@ -276,6 +286,7 @@ TEST_F(GameScreens, APopupThatCannotBeLoadedOrSetUpGivesWayToThePopupBelow) {
     EXPECT_FALSE(popup);
     screens_.Pass(0.5);
     EXPECT_TRUE(screens_.CanTouch("Yes"));
+    EXPECT_FALSE(screens_.Sees("ui_transition"));
   }
   const auto has_error = [&](std::string_view text) {
     return std::ranges::any_of(screens_.GetErrors(), [&](const std::string& error) {

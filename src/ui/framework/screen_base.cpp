@@ -81,7 +81,7 @@ void IScreen::Instantiate() {
   IUICamera& camera = manager.GetCamera(display_mode_);
   try {
     elements_ = bundle_.Instantiate(camera.GetCanvasTransform());
-  } catch (const Exception& exception) {
+  } catch (const std::exception& exception) {
     Debug::LogErrorFormat("The template {0} is damaged: {1}", GetAssetName(), exception.what());
     return Fail();
   }

@@ -17,15 +17,15 @@ namespace {
 bool IsSlotInUse(const ElementDescription& element) { return element.Slot && !element.IsSpare; }
 
 /// `make_instance(description, slot_object)` returns the instance that fills a slot.
-std::unique_ptr<GeneratedElements> SetUpElements(const TemplateDescription& description,
+std::unique_ptr<GeneratedElements> SetUpElements(std::unique_ptr<GeneratedElements> instance,
                                                  const Ref<SceneObject>& root,
                                                  IElementFactory& factory, auto make_instance) {
-  std::unique_ptr<GeneratedElements> instance = description.Create();
   instance->AssignElements(root, factory);
   for (int i = 0; i < instance->GetElementCount(); i++) {
-    if (!IsSlotInUse(description.Elements[i])) continue;
+    const ElementDescription& element = instance->GetDescription().Elements[i];
+    if (!IsSlotInUse(element)) continue;
     auto& slot = static_cast<ITemplateSlot&>(instance->GetElement(i));
-    slot.Instantiate(make_instance(*description.Elements[i].Slot, slot.GetSceneObject()));
+    slot.Instantiate(make_instance(*element.Slot, slot.GetSceneObject()));
   }
   return instance;
 }
@@ -83,9 +83,11 @@ std::unique_ptr<GeneratedElements> UIBundle::Instantiate(const Ref<SceneObject>&
 std::unique_ptr<GeneratedElements> UIBundle::Instantiate(const TemplateDescription& description,
                                                          const Ref<SceneObject>& parent) const {
   const auto index = std::ranges::find(templates_, &description) - templates_.begin();
+  // Created first, since nobody would remove the copy if this threw.
+  std::unique_ptr<GeneratedElements> instance = description.Create();
   const Ref<SceneObject> root = SceneObject::Copy(As<SceneObject>(handles_[index].Get()), parent);
   root->SetActive(true);
-  return SetUpElements(description, root, Service::GetScreenManager().GetElementFactory(),
+  return SetUpElements(std::move(instance), root, Service::GetScreenManager().GetElementFactory(),
                        [this](const TemplateDescription& nested, const Ref<SceneObject>& slot) {
                          return Instantiate(nested, slot);
                        });
@@ -101,7 +103,7 @@ std::unique_ptr<GeneratedElements> UIBundle::InstantiateItem() const {
 std::unique_ptr<GeneratedElements> InstantiateDegenerateTemplateItem(
     const TemplateDescription& description) {
   DegenerateElementFactory factory;
-  return SetUpElements(description, nullptr, factory,
+  return SetUpElements(description.Create(), nullptr, factory,
                        [](const TemplateDescription& nested, const Ref<SceneObject>&) {
                          return InstantiateDegenerateTemplateItem(nested);
                        });
