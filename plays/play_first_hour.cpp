@@ -164,11 +164,12 @@ class NewPlayer : public ScriptedPlayer {
     }
     LookAt("team");
     MissionPilot pilot(*this);
-    // A double click must not start the search behind the lesson.
+    // Further clicks must neither start the search behind the lesson nor close the lesson unread.
     const Vector2 button = Reach("ui_pvp_lobby/BtnPlayTemplate");
-    ClickAt(button);
-    Step();
-    ClickAt(button);
+    for (int clicks = 0; clicks < 4; clicks++) {
+      ClickAt(button);
+      Step();
+    }
     WaitToHear("1 point");
     EXPECT_FALSE(Sees("ui_matchmaking"));
     WaitFor("the match", [this] {

@@ -135,7 +135,9 @@ TEST(Results, ATapSkipsTheAnimationOfAllLevels) {
 
   screen->TryStartAnimations();
   player.WaitToSee("They managed without you.");
-  EXPECT_EQ(player.Read("ui_battle_end_pve/LevelLabel"), "Level 3");
+  player.ClickAt(kBesideAllButtons);
+  player.Pass(ScriptedPlayer::REACTION_SECONDS);
+  EXPECT_EQ(player.Read("ui_battle_end_pve/LevelLabel"), "Level 3") << "that was for the battle";
   player.ClickAt(kBesideAllButtons);
   player.Look("simulated", 0.5);
   EXPECT_EQ(player.Read("ui_battle_end_pve/LevelLabel"), "Level 5");
@@ -163,6 +165,7 @@ TEST(Results, ShowABonusInItsOwnRow) {
   screen->Open();
   screen->TryStartAnimations();
   player.WaitToSee("RewardCountLabel");
+  player.Pass(ScriptedPlayer::REACTION_SECONDS);
   player.ClickAt(kBesideAllButtons);
   player.Pass(1);
   EXPECT_EQ(player.Read("RewardCountLabel#1"), "3");

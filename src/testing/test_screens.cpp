@@ -83,8 +83,8 @@ void TestScreens::WaitToSee(std::string_view path) {
 
 void TestScreens::Click(std::string_view path) {
   WaitToSee(path);
-  // The element may still be moving in.
-  Pass(0.3);
+  // The element may still be moving in, and a person first has to notice it.
+  Pass(0.4);
   WaitFor(path, [&] { return CanTouch(path); });
   const Vector2 point = FindPointToTouch(path).value();
   InputEvents::PressFinger(1, point);

@@ -4,6 +4,7 @@
 
 #include "platform/input/fingers.h"
 #include "platform/input/keys.h"
+#include "platform/system/clock.h"
 #include "platform/text/text.h"
 
 namespace Pellix::inline Platform {
@@ -15,6 +16,7 @@ constexpr int kLeftButton = 0;
 
 struct State {
   Fingers AllFingers;
+  double TouchTime = 0;
   Keys AllKeys;
   Keys MouseButtons;
   Vector2 MousePosition;  // Last reported.
@@ -32,6 +34,8 @@ int Input::GetTouchCount() { return static_cast<int>(state.AllFingers.GetTouches
 const Touch& Input::GetTouch(int index) {
   return state.AllFingers.GetTouches().at(static_cast<size_t>(index));
 }
+double Input::GetTouchTime() { return state.TouchTime; }
+
 Vector2 Input::GetMousePosition() { return state.ShownMousePosition; }
 bool Input::GetMouseButton(int button) { return state.MouseButtons.IsHeld(button); }
 float Input::GetScrollDelta() { return state.ScrollDelta; }
@@ -84,6 +88,9 @@ void InputEvents::ReleaseAll() {
 
 void InputEvents::BeginFrame() {
   state.AllFingers.BeginFrame();
+  for (const Touch& touch : state.AllFingers.GetTouches()) {
+    if (touch.Phase == TouchPhase::Began) state.TouchTime = Clock::GetPreciseRealTime();
+  }
   state.AllKeys.BeginFrame();
   state.MouseButtons.BeginFrame();
   state.ShownMousePosition = state.MousePosition;

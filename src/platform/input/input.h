@@ -40,6 +40,8 @@ class Input {
   static int GetTouchCount();
   /// `index`: from 0, below `GetTouchCount()`.
   static const Touch& GetTouch(int index);
+  /// When the latest touch began, on the clock `Clock::GetPreciseRealTime`; 0 before the first.
+  static double GetTouchTime();
 
   static Vector2 GetMousePosition();
   /// Whether the button (0: the left one) is held.

@@ -21,7 +21,6 @@ namespace Pellix::inline Platform {
 namespace {
 
 constexpr double kDoubleClickSeconds = 0.3;
-constexpr double kReactionSeconds = 0.4;
 
 StepList<PointerInputModule> modules;
 
@@ -104,7 +103,8 @@ PointerData* PointerInputModule::GetPointerData(int id, bool create) {
 bool PointerInputModule::IsKeyTaken(int key) {
   bool is_taken = false;
   modules.Step([&](const PointerInputModule& module) {
-    is_taken = is_taken || module.IgnoresKeys() || std::ranges::count(module.held_keys_, key) > 0;
+    is_taken = is_taken || !module.reaction_time_.IsOver() ||
+               std::ranges::count(module.held_keys_, key) > 0;
   });
   return is_taken;
 }
@@ -113,10 +113,8 @@ void PointerInputModule::IgnoreKeysForAMoment() {
   const Ref<EventSystem> system = EventSystem::GetCurrent();
   const Ref<PointerInputModule> module =
       system ? system->GetObject()->Get<PointerInputModule>() : nullptr;
-  if (module) module->keys_from_ = Clock::GetPreciseRealTime() + kReactionSeconds;
+  if (module) module->reaction_time_.Start();
 }
-
-bool PointerInputModule::IgnoresKeys() const { return Clock::GetPreciseRealTime() < keys_from_; }
 
 void PointerInputModule::StepCurrent() {
   const Ref<EventSystem> system = EventSystem::GetCurrent();
@@ -165,7 +163,7 @@ void PointerInputModule::StepKeys(EventSystem& system) {
 }
 
 void PointerInputModule::PressByKey(EventSystem& system, int key) {
-  if (!IsEnabled() || IgnoresKeys() || std::ranges::count(held_keys_, key) > 0) return;
+  if (!IsEnabled() || !reaction_time_.IsOver() || std::ranges::count(held_keys_, key) > 0) return;
   const auto get_pointer = [key](const Selectable& any) {
     return PointerData{-key, GetMiddleOnScreen(*any.GetObject())};
   };

@@ -3,6 +3,7 @@
 #include <map>
 #include <vector>
 
+#include "platform/input/reaction_time.h"
 #include "platform/ui/event_system.h"
 
 namespace Pellix::inline Platform {
@@ -54,7 +55,6 @@ class PointerInputModule : public CopyableComponent<PointerInputModule> {
   void PressByKey(EventSystem& system, int key);
   /// Whether `pointer` begins the second half of a double click.
   bool IsRepeated(const EventSystem& system, const PointerData& pointer) const;
-  bool IgnoresKeys() const;
   void Begin(EventSystem& system, const PointerData& pointer);
   void Move(const EventSystem& system, const PointerData& pointer);
   void End(const EventSystem& system, const PointerData& pointer, bool can_click);
@@ -67,8 +67,8 @@ class PointerInputModule : public CopyableComponent<PointerInputModule> {
   std::map<int, PointerData> pointers_;
   std::map<int, Press> presses_;  // By pointer id, which for keys is their negative code.
   std::vector<int> held_keys_;
-  /// Keys are ignored until this time, in seconds of `Clock::GetPreciseRealTime`.
-  double keys_from_ = 0;
+  /// Keys are ignored until it is over.
+  ReactionTime reaction_time_;
   Click last_click_;
 };
 

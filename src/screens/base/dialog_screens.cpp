@@ -30,6 +30,11 @@ void GameDialogScreen::SetUpElements() {
   if (!graphic_id_.empty()) elements.GetTitleLabel().SetText(title_text_);
   elements.GetBodyLabel().SetText(body_text_);
   box_.Place(box, place_);
+  reaction_time_.Start();
+}
+
+bool GameDialogScreen::WasNoticedAtTouch() const {
+  return !IsVisible() || (IsSetUp() && reaction_time_.WasOverAtTouch());
 }
 
 void GameDialogScreen::CacheText(std::string_view title_id, std::string_view body_id) const {

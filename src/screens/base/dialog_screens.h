@@ -5,6 +5,7 @@
 #include <string>
 #include <string_view>
 
+#include "platform/input/reaction_time.h"
 #include "screens/base/script_dialog.h"
 #include "ui/bindings/dialog_elements.h"
 #include "ui/bindings/fue_dialog_elements.h"
@@ -23,6 +24,9 @@ class GameDialogScreen : public ScriptDialog<FueTextDialogElements> {
                  std::string_view graphic_id, const DialogPlace& place = {});
   /// Prepares the glyphs of both texts. Does nothing before the screen has loaded.
   void CacheText(std::string_view title_id, std::string_view body_id) const;
+  /// Whether the player could react to the box before the latest touch began. Always true if the
+  /// box could not be loaded, so that its script can go on.
+  bool WasNoticedAtTouch() const;
   /// Hides the box and calls back after a second. Another call meanwhile replaces the callback.
   void AnimateOut(std::function<void()> on_animated_out);
 
@@ -37,6 +41,7 @@ class GameDialogScreen : public ScriptDialog<FueTextDialogElements> {
   std::string graphic_id_;
   DialogPlace place_;
   DialogBox box_;
+  ReactionTime reaction_time_;
   std::function<void()> on_animated_out_;
   TrueTimer out_timer_;
 };

@@ -6,6 +6,7 @@
 #include "camera_input/camera_manager.h"
 #include "camera_input/input_manager.h"
 #include "game/game_service.h"
+#include "platform/input/input.h"
 #include "platform/input/key_code.h"
 #include "platform/rendering/screen.h"
 #include "platform/ui/rect_transform.h"
@@ -91,14 +92,18 @@ TEST_F(Dialogs, EscapeAnswersNoAndReturnGivesTheHarmlessAnswer) {
   EXPECT_TRUE(IsAllClosed());
 }
 
-TEST_F(Dialogs, AKeyDoesNotAnswerAQuestionThatHasJustAppeared) {
+TEST_F(Dialogs, KeysAndTapsBesideItDoNotAnswerAQuestionThatHasJustAppeared) {
   std::string answers;
   for (const int key : {KeyCode::RETURN, KeyCode::ESCAPE}) {
-    YesNoPopupScreen::ShowYesNoAlert("Title", "Sure?",
+    YesNoPopupScreen::ShowYesNoPopup("Title", "Sure?",
                                      [&](bool is_yes) { answers += is_yes ? 'y' : 'n'; });
     screens_.WaitToSee("Sure?");
     screens_.Pass(0.2);
     screens_.Press(key);
+    InputEvents::PressFinger(0, {5, 5});
+    screens_.Step();
+    InputEvents::LiftFinger(0, {5, 5});
+    screens_.Step();
     EXPECT_TRUE(screens_.Sees("Sure?"));
     screens_.Pass(0.3);
     screens_.Press(key);

@@ -7,7 +7,9 @@ namespace Vantor {
 void PopupBackerScreen::OnGameScreenLoaded() {
   const TemplatePopupElements& elements = GetElements();
   elements.GetPopupTitle2RowElement().SetVisible(false);
-  elements.GetScrimButton().OnClick = [this] { AskToClose(); };
+  elements.GetScrimButton().OnClick = [this] {
+    if (reaction_time_.WasOverAtTouch()) AskToClose();
+  };
   elements.GetCloseButton().OnClick = [this] {
     AskToClose();
     SendClientEvent(EventId::PopupCloseButtonClicked);
@@ -20,7 +22,9 @@ void PopupBackerScreen::AskToClose() const {
 }
 
 void PopupBackerScreen::OnVisibilityChanged() {
-  if (IsVisible()) StartRoutine(AnnounceLater());
+  if (!IsVisible()) return;
+  reaction_time_.Start();
+  StartRoutine(AnnounceLater());
 }
 
 Routine PopupBackerScreen::AnnounceLater() {

@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "platform/input/reaction_time.h"
 #include "screens/base/popup_screen.h"
 #include "ui/bindings/template_popup_elements.h"
 
@@ -29,6 +30,8 @@ class PopupBackerScreen final : public GameScreen<TemplatePopupElements> {
 
   Routine AnnounceLater();
   void AskToClose() const;
+
+  ReactionTime reaction_time_;
 };
 
 }  // namespace Vantor

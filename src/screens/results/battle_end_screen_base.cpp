@@ -52,6 +52,7 @@ void BattleEndScreen::CheckIfReadyToStart() {
   progress_ = Progress::Revealing;
   continue_button_->SetEnabled(true);
   taps_ = Service::GetUserInput().RegisterObserver(this, InputLayer::UIElements);
+  reaction_time_.Start();
   StartAnimations();
 }
 
@@ -113,6 +114,7 @@ void BattleEndScreen::QueueFlyoutText(UiSequence& sequence, IElement* flyout, IL
 }
 
 EatResponse BattleEndScreen::OnTap(Entity*, Vector2) {
+  if (!reaction_time_.WasOverAtTouch()) return EatResponse::NotEaten;
   sequence_.End();
   taps_.End();
   return EatResponse::NotEaten;

@@ -8,6 +8,7 @@
 
 #include "camera_input/input_observer.h"
 #include "core/host/tickers.h"
+#include "platform/input/reaction_time.h"
 #include "screens/base/game_screen.h"
 #include "screens/base/ui_sequence.h"
 #include "ui/bindings/template_reward_h_desc_vfx_elements.h"
@@ -85,6 +86,7 @@ class BattleEndScreen : public GameScreenBase, private IInputObserver {
   Ref<IButton> continue_button_;
   TrueFrameTicker frames_;
   Subscription taps_;
+  ReactionTime reaction_time_;
 };
 
 template <class T>

@@ -6,6 +6,7 @@
 #include "core/collections/tuples.h"
 #include "game/game_service.h"
 #include "game/payloads/tutorial_payloads.h"
+#include "platform/input/input.h"
 #include "screens/tutorial/tutorial_manager.h"
 #include "script/nodes/all_nodes.h"
 #include "testing/test_screens.h"
@@ -105,6 +106,33 @@ hide: HideUIElementNode
   EXPECT_EQ(script.TakeFired(), "");
   EXPECT_FALSE(screens_.Sees("ui_dialog"));
   EXPECT_EQ(screens_.GetErrors(), std::vector<std::string>());
+}
+
+TEST_F(TutorialNodes, ATapContinuesOnlyIfItBeganWhenThePlayerCouldHaveNoticedTheText) {
+  TestScript script(R"(
+say: ShowDialogWindowNode
+  Body String ID = fue_score
+  Tap To Continue = true
+)");
+  const auto press = [&] {
+    InputEvents::PressFinger(0, {300, 200});
+    screens_.Step();
+  };
+  const auto lift = [&] {
+    InputEvents::LiftFinger(0, {300, 200});
+    screens_.Step();
+    return script.TakeFired();
+  };
+  press();
+  script.Fire("say.Trigger");
+  screens_.WaitToSee("ui_fue_text_dialog/BodyLabel");
+  screens_.Pass(0.2);
+  EXPECT_EQ(lift(), "") << "the press was meant for what was there before";
+  press();
+  screens_.Pass(0.3);
+  EXPECT_EQ(lift(), "") << "so was the second one of a double click";
+  press();
+  EXPECT_EQ(lift(), "say.User Tapped");
 }
 
 TEST_F(TutorialNodes, OnlyTheClientsSimulationChangesTheScreen) {

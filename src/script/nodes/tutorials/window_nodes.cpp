@@ -131,7 +131,9 @@ class SpeechNode : public ShowWindowBaseNode, private IInputObserver {
     return EatResponse::NotEaten;
   }
   EatResponse OnTap(Entity*, Vector2) override {
-    if (answers_question_) return EatResponse::NotEaten;
+    if (answers_question_ || (dialog_ && !dialog_->WasNoticedAtTouch())) {
+      return EatResponse::NotEaten;
+    }
     Protect([this] {
       AfterTap();
       user_tapped_.Call({});
