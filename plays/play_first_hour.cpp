@@ -10,8 +10,10 @@
 #include "combat/health/health_sim_component.h"
 #include "core/collections/tuples.h"
 #include "entities/characters/character_component.h"
+#include "entities/movement/location.h"
 #include "game/event_observers.h"
 #include "game/game_service.h"
+#include "match/battle_context.h"
 #include "platform/audio/voices.h"
 #include "platform/input/key_code.h"
 #include "platform/system/clock.h"
@@ -334,6 +336,49 @@ TEST(FirstHour, SkipsTheSwapLessonOnceAHeroHasFallen) {
       player.WaitUntilGone("ui_fue_text_dialog");
     }
     EXPECT_FALSE(player.Hears("My turn"));
+  }
+}
+
+TEST(FirstHour, ALeapOrAKillEndsTheLessonAboutLeapingButItsKeyAloneDoesNot) {
+  for (const bool is_leaping : {true, false}) {
+    SCOPED_TRACE(is_leaping);
+    NewPlayer player({.TakesPictures = false});
+    player.WaitForStart();
+    Hands hands(player);
+    player.FightUntilToldToLeap(hands);
+    const auto& clerks = GameService::GetSim().BattleContext->GetNonPlayerCharacters();
+    const auto place_clerks = [&](float distance) {
+      const Vector3 hero = GameService::GetView()
+                               .LocalPlayerCharacter.Get()
+                               ->Get<LocationSimComponent>()
+                               ->GetGroundPosition();
+      for (const EntityHandle& clerk : clerks) {
+        auto& location = *clerk.Find<LocationSimComponent>();
+        location.MoveTo(hero + Normalized(location.GetGroundPosition() - hero) * distance);
+      }
+    };
+    place_clerks(20);
+    player.Press('f');
+    player.Pass(1.5);
+    EXPECT_TRUE(player.Hears("jump")) << "they are too far away";
+    if (is_leaping) {
+      player.WaitFor("a leap to end the lesson", [&] {
+        place_clerks(10);
+        hands.Aim();
+        player.Press('f');
+        return !player.Hears("jump");
+      });
+    } else {
+      player.WaitFor("a clerk to fall", [&] {
+        const auto clerk = std::ranges::find_if(clerks, [](const EntityHandle& any) {
+          return any.Find<HealthSimComponent>()->IsAlive();
+        });
+        if (clerk == clerks.end()) return false;
+        clerk->Find<HealthSimComponent>()->SetPercentHealth(0);
+        return true;
+      });
+      player.WaitToHear("My turn");
+    }
   }
 }
 
