@@ -159,14 +159,15 @@ void MainMenuScreen::OnVisibilityChanged() {
   Analytics::BeginCapture(ProfilerContextId::MainMenu);
   Analytics::TakeTotalMemorySnapshotDelayed(ProfilerMarkerId::MainMenuStartMemory);
   Analytics::MarkBattery(ProfilerMarkerId::MainMenuStartBattery);
-  Debug::Guard([this] { offers_->PopulateOffers(); });
+  bool has_offers = Debug::Guard([this] { offers_->PopulateOffers(); });
   UpdateButtons();
   UpdatePlayer();
-  seconds_.Start([this](int) {
+  seconds_.Start([this, has_offers](int) mutable {
     GreetOnNewDay();
     if (news_) news_->UpdateTimers();
     if (rival_) rival_->UpdateTimeRemaining();
-    offers_->UpdateTimers();
+    // Invalid offers stay invalid, so their error is logged once, not each second.
+    if (has_offers) has_offers = Debug::Guard([this] { offers_->UpdateTimers(); });
   });
   PvPTransitionScreen::TellOfMissedDefeat();
   DisplayLoginRewards();
