@@ -125,6 +125,22 @@ TEST_F(ArenaBot, TheBackendRecordsThePlayersVictoryOnBothMaps) {
   }
 }
 
+TEST_F(ArenaBot, ATriggerHeldDuringTheCountdownFiresWhenTheMatchBegins) {
+  Player.WaitForStart();
+  Begin(Find("vexpvp1"));
+  Player.WaitToSee("ui_battle_countdown_intro/2");
+  Player.HoldKey(' ');
+  int shots = 0;
+  EventObservers events;
+  events.OnClient(EventId::WeaponShotFired, [&](const Entity& who) {
+    shots += &who == GameService::GetView().LocalPlayerCharacter.Get();
+  });
+  Player.WaitUntilGone("ui_battle_countdown_intro");
+  EXPECT_EQ(shots, 0);
+  Player.WaitFor(
+      "a shot", [&] { return shots > 0; }, 2);
+}
+
 TEST_F(ArenaBot, TheMatchIsADrawIfNobodyIsKilledBeforeTheTimeIsUp) {
   Player.WaitForStart();
   MissionPilot pilot(Player);

@@ -8,6 +8,7 @@
 #include "battle/flow/battle_sim.h"
 #include "battle/flow/campaign_battle_manager.h"
 #include "camera_input/camera_manager.h"
+#include "camera_input/input_manager.h"
 #include "combat/abilities/ability_sim_component.h"
 #include "combat/buffs/buff_controller.h"
 #include "combat/entity_utils.h"
@@ -31,6 +32,7 @@
 #include "match/battle_context.h"
 #include "match/battle_match_info.h"
 #include "platform/animation/animator.h"
+#include "platform/input/key_code.h"
 #include "platform/rendering/camera.h"
 #include "platform/scenes/application.h"
 #include "platform/system/clock.h"
@@ -39,6 +41,7 @@
 #include "player_model/model/battle_result.h"
 #include "presentation/animation/animation_character_component.h"
 #include "screens/base/alert_screen.h"
+#include "screens/base/dialog_screens.h"
 #include "screens/hud/hud_screen.h"
 #include "screens/hud/overlays/countdown_screens.h"
 #include "teams/character_utils.h"
@@ -47,6 +50,7 @@
 #include "testing/play/mission_pilot.h"
 #include "testing/play/scripted_player.h"
 #include "testing/sample_files.h"
+#include "testing/test_script.h"
 #include "ui/bindings/hud_elements.h"
 #include "ui/framework/screen_manager.h"
 
@@ -373,6 +377,68 @@ TEST(ByHand, HoldingTheTriggerFiresAgainAfterEachInterruption) {
     MissionPilot::GetBattle().OnQuitBattlePromptClosed(true);
     MissionPilot(player).WaitUntilHome();
   }
+}
+
+TEST(ByHand, ATriggerThatIsHeldTooEarlyFiresAsSoonAsItCan) {
+  ScriptedPlayer player({.TakesPictures = false});
+  player.WaitForStart();
+  player.WaitUntilGone("ui_title");
+  const auto expect_fire = [&](std::string_view what) {
+    player.WaitFor(
+        what, [] { return GetHero().Is(&WeaponSimComponent::IsTriggerHeld); }, 3);
+  };
+  for (const bool is_key : {true, false}) {
+    SCOPED_TRACE(is_key ? "key" : "mouse");
+    const auto hold = [&](bool is_held) {
+      // Beside the button of the briefing, which covers a part of the trigger.
+      if (is_key) return is_held ? player.HoldKey(' ') : player.ReleaseKey(' ');
+      is_held ? player.PressMouse({1226, 150}) : player.ReleaseMouse();
+    };
+    MissionPilot::Start("mission_bell_1");
+    player.Reach("ui_mission_intro/PrimaryButton");
+    hold(true);
+    player.Press(KeyCode::RETURN);
+    expect_fire("a shot after the briefing");
+
+    for (const bool is_held_before : {true, false}) {
+      TestScript script(R"(
+load: LoadCinematicNode
+  Cinematic UID = cinematic_bell
+scene: OnCinematicLoadedEventNode
+play: StartCinematicNode
+  Cinematic <- scene.Cinematic
+)");
+      script.Fire("load.Trigger");
+      player.WaitFor("the scene", [&] { return script.TakeFired() == "scene.Loaded"; });
+      player.Pass(0.2);
+      EXPECT_TRUE(GetWeapon().IsTriggerHeld()) << "the scene is only loaded";
+      if (!is_held_before) hold(false);
+      script.Fire("play.Trigger");
+      player.Pass(0.2);
+      EXPECT_FALSE(GetWeapon().IsTriggerHeld());
+      hold(true);
+      player.WaitFor("its end", [] { return Service::GetUserInput().IsEnabled(); });
+      expect_fire("a shot after the scene");
+    }
+
+    hold(false);
+    player.Pass(0.5);
+    EXPECT_FALSE(GetWeapon().IsTriggerHeld());
+    const OwnedScreen<GameDialogScreen> speech = CreateScreen<GameDialogScreen>();
+    speech->Open();
+    hold(true);
+    expect_fire("a shot in the frame of a speech");
+    hold(false);
+    MissionPilot::GetBattle().OnQuitBattlePromptClosed(true);
+    MissionPilot(player).WaitUntilHome();
+  }
+
+  MissionPilot::Start("mission_bell_1");
+  const Vector2 button = player.Reach("ui_mission_intro/PrimaryButton");
+  player.PressMouse(button);
+  player.Press(KeyCode::RETURN);
+  player.Pass(3);
+  EXPECT_FALSE(GetWeapon().IsTriggerHeld()) << "the press was meant for the briefing";
 }
 
 TEST(ByHand, HeldKeysAreReleasedByAnInterruption) {

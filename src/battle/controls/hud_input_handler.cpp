@@ -115,7 +115,6 @@ HudInputHandler::HudInputHandler(Entity& player) : player_(&player) {
   OnEvent(EventId::UIInteractableButtonClicked, Interact);
   OnEvent(EventId::UIAttackButtonPressed, PressTrigger);
   OnEvent(EventId::UIAttackButtonReleased, ReleaseTrigger);
-  OnEvent(EventId::CinematicLoaded, ReleaseTrigger);
   events_.OnClient(EventId::UITakeCoverButtonClicked, [] { GetBattleCamera().ZoomOut(); });
   OnEvent(EventId::UITakeCoverButtonClicked, TakeCover);
   events_.OnClient(EventId::UIBenchedCharacterButtonTapped,

@@ -59,6 +59,7 @@ constexpr ComponentSetting kSelectableSettings[] = {
     {"Key", ApplyKey},
     SettingOf<&Selectable::SetFace>("Face"),
     SettingOf<&Selectable::PressSound>("PressSound"),
+    SettingOf<&Selectable::TakesHeldPresses>("TakesHeldPresses"),
     {"NormalColor", ApplyColorBlock<&ColorBlock::Normal>},
     {"HighlightedColor", ApplyColorBlock<&ColorBlock::Highlighted>},
     {"PressedColor", ApplyColorBlock<&ColorBlock::Pressed>},

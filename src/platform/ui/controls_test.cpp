@@ -110,6 +110,52 @@ TEST(Button, IsNotClickedWhileItCannotInteract) {
   EXPECT_EQ(log.Take(), "") << "the same touch closed it";
 }
 
+TEST(Button, ATriggerTakesFingersAndKeysThatWereDownBeforeIt) {
+  TestCanvas canvas;
+  Log log;
+  const Ref<SceneObject> screen = canvas.Add({0, 0, 300, 300});
+  const Ref<SceneObject> object = canvas.Add({0, 0, 100, 50}, screen);
+  object->Add<Button>()->TakesHeldPresses = true;
+  object->Get<Button>()->SetKey(' ');
+  log.Listen("trigger", object);
+  const auto show_screen = [&, group = screen->Add<CanvasGroup>()](bool is_shown) {
+    group->SetInteractable(is_shown);
+    group->SetBlocksRaycasts(is_shown);
+    canvas.Step();
+    canvas.Step();
+    return log.Take();
+  };
+  for (const bool is_key : {false, true}) {
+    SCOPED_TRACE(is_key ? "key" : "finger");
+    show_screen(false);
+    is_key ? InputEvents::SetKey(' ', true) : canvas.Press({0, 0});
+    EXPECT_EQ(show_screen(false), "");
+    EXPECT_EQ(show_screen(true), is_key ? "trigger down, trigger click" : "trigger down");
+    EXPECT_EQ(show_screen(false), "trigger up");
+    EXPECT_EQ(show_screen(true), is_key ? "trigger down, trigger click" : "trigger down");
+    is_key ? InputEvents::SetKey(' ', false) : canvas.Lift({200, 0});
+    canvas.Step();
+    EXPECT_EQ(log.Take(), "trigger up");
+  }
+
+  const Ref<SceneObject> other = canvas.Add({0, 0, 100, 50});
+  const Subscription closes =
+      other->Add<Button>()->OnClick.Subscribe([&] { other->SetActive(false); });
+  canvas.Press({0, 0});
+  other->SetActive(false);
+  for (int i = 0; i < 20; i++) canvas.Step();
+  canvas.Lift({0, 0});
+  EXPECT_EQ(log.Take(), "") << "it was meant for the other button";
+
+  other->SetActive(true);
+  canvas.Tap({0, 0});
+  canvas.Press({0, 0});
+  for (int i = 0; i < 10; i++) canvas.Step();
+  EXPECT_EQ(log.Take(), "") << "it may still become a double click";
+  for (int i = 0; i < 10; i++) canvas.Step();
+  EXPECT_EQ(log.Take(), "trigger down");
+}
+
 TEST(Button, IsReleasedWhenTheEventSystemIsDisabled) {
   TestCanvas canvas;
   Log log;

@@ -36,6 +36,12 @@ Ref<SceneObject> FindListener(Ref<SceneObject> hit) {
   return hit;
 }
 
+/// The control at `object` if it `TakesHeldPresses`, or null.
+Ref<Selectable> FindTrigger(const Ref<SceneObject>& object) {
+  const Ref<Selectable> control = object ? object->Get<Selectable>() : nullptr;
+  return control && control->TakesHeldPresses ? control : nullptr;
+}
+
 /// The nearest list at or above `hit` that the player can scroll.
 Ref<ScrollView> FindScroller(Ref<SceneObject> hit) {
   for (; hit; hit = hit->GetParent()) {
@@ -148,8 +154,9 @@ void PointerInputModule::Step(EventSystem& system) {
 void PointerInputModule::StepKeys(EventSystem& system) {
   // `held_keys_` and the list of controls may change in any handler.
   for (size_t i = held_keys_.size(); i > 0; i--) {
-    if (i > held_keys_.size() || Input::GetKey(held_keys_[i - 1])) continue;
+    if (i > held_keys_.size()) continue;
     const int key = held_keys_[i - 1];
+    if (Input::GetKey(key) && IsHolding(-key)) continue;
     held_keys_.erase(held_keys_.begin() + static_cast<ptrdiff_t>(i - 1));
     End(system, pointers_[-key], /*can_click=*/!ClicksWhenPressed(key));
   }
@@ -158,7 +165,9 @@ void PointerInputModule::StepKeys(EventSystem& system) {
     const int key = controls[i]->GetKey();
     // While a text field has the focus, no key but Escape presses a control.
     if (InputField::IsAnyFocused() && key != KeyCode::ESCAPE) continue;
-    if (Input::GetKeyDown(key)) PressByKey(system, key);
+    const bool takes_key =
+        controls[i]->TakesHeldPresses ? Input::GetKey(key) : Input::GetKeyDown(key);
+    if (takes_key) PressByKey(system, key);
   }
 }
 
@@ -184,7 +193,10 @@ void PointerInputModule::PressByKey(EventSystem& system, int key) {
   held_keys_.push_back(key);
   pointers_[pointer.Id] = pointer;
   Begin(system, pointer);
-  if (ClicksWhenPressed(key) && presses_.contains(pointer.Id)) SendClick(control);
+  const auto press = presses_.find(pointer.Id);
+  if (ClicksWhenPressed(key) && press != presses_.end() && press->second.Target) {
+    SendClick(control);
+  }
 }
 
 bool PointerInputModule::IsRepeated(const EventSystem& system, const PointerData& pointer) const {
@@ -195,13 +207,19 @@ bool PointerInputModule::IsRepeated(const EventSystem& system, const PointerData
 
 void PointerInputModule::Begin(EventSystem& system, const PointerData& pointer) {
   const Ref<SceneObject> hit = FindTopmost(system, pointer);
+  const Ref<SceneObject> target = FindListener(hit);
+  const double now = Clock::GetPreciseRealTime();
   // A double click is meant for what was visible before it, not for what its first click has opened
-  // or uncovered.
-  if (IsRepeated(system, pointer) && FindListener(hit) != last_click_.Target) return;
+  // or uncovered. If the second press lasts longer, or follows a shot, it may be for a trigger.
+  if (IsRepeated(system, pointer) && target != last_click_.Target) {
+    const double wait = FindTrigger(last_click_.Target) ? 0 : kDoubleClickSeconds;
+    presses_[pointer.Id] = {.Start = pointer.Position, .FreeFrom = now + wait};
+    return;
+  }
   const Ref<Selectable> control = hit ? hit->GetUpward<Selectable>() : nullptr;
   const bool keeps_touch = control && control->KeepsTouch() && control->CanInteract();
-  const Press press = {FindListener(hit), keeps_touch ? nullptr : FindScroller(hit),
-                       pointer.Position};
+  Press press = {target, keeps_touch ? nullptr : FindScroller(hit), pointer.Position};
+  if (!target) press.FreeFrom = now;
   presses_[pointer.Id] = press;
   if (press.Scroller) press.Scroller->Hold();
   system.SetSelectedObject(control ? control->GetObject() : nullptr);
@@ -210,10 +228,19 @@ void PointerInputModule::Begin(EventSystem& system, const PointerData& pointer) 
                      [&](EventTrigger& trigger) { trigger.OnPointerDown.Send(pointer); });
 }
 
-void PointerInputModule::Move(const EventSystem& system, const PointerData& pointer) {
+void PointerInputModule::Move(EventSystem& system, const PointerData& pointer) {
   const auto found = presses_.find(pointer.Id);
   if (found == presses_.end()) return;
   Press& press = found->second;
+  if (press.Target && !IsHolding(pointer.Id)) {
+    press.FreeFrom = 0;
+    return Release(std::exchange(press.Target, nullptr), pointer);
+  }
+  if (press.FreeFrom <= Clock::GetPreciseRealTime()) {
+    const PointerData start = {pointer.Id, press.Start};
+    const Ref<Selectable> trigger = FindTrigger(FindListener(FindTopmost(system, start)));
+    if (trigger && trigger->CanInteract()) return Begin(system, start);
+  }
   const bool is_far =
       Length(pointer.Position - press.Start) > static_cast<float>(system.GetDragThreshold());
   if (press.Scroller && !press.IsScrolling && is_far && press.Scroller->CanScroll()) {
@@ -224,6 +251,13 @@ void PointerInputModule::Move(const EventSystem& system, const PointerData& poin
   }
   if (press.IsScrolling && press.Scroller) press.Scroller->Drag(pointer);
   Tell<Selectable>(press.Target, [&](Selectable& control) { control.OnHeld(pointer); });
+}
+
+bool PointerInputModule::IsHolding(int id) const {
+  const auto press = presses_.find(id);
+  if (press == presses_.end() || !press->second.Target) return false;
+  const Ref<Selectable> trigger = FindTrigger(press->second.Target);
+  return !trigger || trigger->CanInteract();
 }
 
 void PointerInputModule::End(const EventSystem& system, const PointerData& pointer,

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <map>
 #include <vector>
 
@@ -34,10 +35,13 @@ class PointerInputModule : public CopyableComponent<PointerInputModule> {
 
   /// A touch or key that is down.
   struct Press {
-    Ref<SceneObject> Target;  // Null if none was hit, or after a move far enough to scroll.
-    Ref<ScrollView> Scroller;
-    Vector2 Start;
+    Ref<SceneObject> Target = {};  // Null if none was hit, or after a move far enough to scroll.
+    Ref<ScrollView> Scroller = {};
+    Vector2 Start = {};
     bool IsScrolling = false;
+    /// When a control that `TakesHeldPresses` may take it, on the clock `GetPreciseRealTime`. Never
+    /// if it was meant for another control.
+    double FreeFrom = std::numeric_limits<double>::infinity();
   };
 
   struct Click {
@@ -56,12 +60,14 @@ class PointerInputModule : public CopyableComponent<PointerInputModule> {
   /// Whether `pointer` begins the second half of a double click.
   bool IsRepeated(const EventSystem& system, const PointerData& pointer) const;
   void Begin(EventSystem& system, const PointerData& pointer);
-  void Move(const EventSystem& system, const PointerData& pointer);
+  void Move(EventSystem& system, const PointerData& pointer);
   void End(const EventSystem& system, const PointerData& pointer, bool can_click);
   /// Does nothing if another finger or key still holds the control down.
   void Release(const Ref<SceneObject>& target, const PointerData& pointer) const;
   /// Ends all presses without a click.
   void LetGo();
+  /// Whether the finger or key still holds a control. One that `TakesHeldPresses` must be usable.
+  bool IsHolding(int id) const;
   void TurnWheel(const EventSystem& system) const;
 
   std::map<int, PointerData> pointers_;

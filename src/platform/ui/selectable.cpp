@@ -28,6 +28,7 @@ void ColorBlock::Tint(Graphic& graphic, SelectionState state, bool instant) cons
 Selectable::Selectable(const Selectable& other)
     : Component(other),
       PressSound(other.PressSound),
+      TakesHeldPresses(other.TakesHeldPresses),
       key_(other.key_),
       face_(other.face_),
       is_sunk_(other.is_sunk_),

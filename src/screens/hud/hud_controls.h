@@ -27,8 +27,8 @@ class HudControls {
   void UpdateButtonStates();
   void OnSpritesLoaded();
   void RefreshIcons();
-  /// Call this when the trigger may be hidden while it is held: it reports no release then, and an
-  /// automatic weapon would go on firing.
+  /// Call this when the HUD is hidden: it may be destroyed while the trigger is held, and would
+  /// report no release then, so that an automatic weapon would go on firing.
   void ReleaseTrigger();
 
  private:
