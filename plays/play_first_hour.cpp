@@ -549,6 +549,7 @@ TEST_F(BeforeTheShop, ARefusedPurchaseCanBeRepeated) {
   Player.Allow("");
   Player.WaitToHear("snores");
   Player.Click("ui_main_menu/store");
+  Player.Pass(1);
   Player.Click("ui_shop/crate_first0/PrimaryButton");
   Player.Click("Try again");
   Player.WaitForStart();
@@ -560,12 +561,14 @@ TEST_F(BeforeTheShop, TheFirstCrateWaitsUntilThePlayerBuysIt) {
   Player.WaitToHear("snores");
   Player.Click("ui_main_menu/store");
   Player.Click("ui_shop/Today");
+  Player.Pass(1);
   const int32_t pennies = PlayerMetaUtils::GetInventoryQuantity("item_cur_soft");
   Player.Click("ui_template_store_datatapes/PrimaryButton");
   EXPECT_LT(PlayerMetaUtils::GetInventoryQuantity("item_cur_soft"), pennies);
   Player.WaitForBackend();
   Player.Pass(2);
   Player.Click("ui_shop/Crates");
+  Player.Pass(1);
   Player.Click("ui_shop/crate_first0/PrimaryButton");
   Player.Click("ui_reward_results/Go on");
   Player.MeetTansy();

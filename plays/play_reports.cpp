@@ -176,9 +176,11 @@ void GoShopping(ScriptedPlayer& player) {
   player.Click("ui_main_menu/store");
   player.Click("ui_shop/Exchange");
   player.Click("ui_shop/Crates");
+  player.Pass(1);
   player.Click("crate_iron1/PrimaryButton");
   player.Click("ui_reward_results/BtnContinueTemplate");
   player.Click("ui_shop/Today");
+  player.Pass(1);
   player.Click("shard_tansy4/PrimaryButton");
   player.Pass(1);
   player.Drag("ui_template_store_datatapes#2", Vector2{-1200, 0});

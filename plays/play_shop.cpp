@@ -57,7 +57,8 @@ struct Purse {
 
 /// An experienced player at the hub, with the money in `purse` and the rewards of the first login.
 struct Shopper : ScriptedPlayer {
-  explicit Shopper(const Purse& purse, double seconds_later = 0) {
+  explicit Shopper(const Purse& purse, double seconds_later = 0, int screen_width = 1334)
+      : ScriptedPlayer({.ScreenWidth = screen_width}) {
     GetServices().PassTime(seconds_later);
     GrowArgs growth{.Tutorials = TarvoShared::TextList{"Script_tutorial_fue_arena2"}};
     growth.Items.emplace();
@@ -75,7 +76,12 @@ struct Shopper : ScriptedPlayer {
     Click("ui_main_menu/store");
     // The shop may open at `tab`, whose button is then disabled. So another tab is opened first.
     Click("ui_shop/Exchange");
+    ClickTab(tab);
+  }
+  /// Also waits until a person could have noticed the offers, since they ignore earlier clicks.
+  void ClickTab(std::string_view tab) {
     Click(tab);
+    Pass(REACTION_SECONDS);
   }
   /// Clicks so fast that it counts as a double click.
   void ClickTwice(std::string_view path) {
@@ -159,6 +165,7 @@ TEST(Shop, OpensCratesOneAfterTheOther) {
   EXPECT_EQ(player.CountSpent().Amethyst, 60);
   do {
     EXPECT_EQ(player.Read("buyPack/BtnLabel"), "540");
+    player.Pass(Shopper::REACTION_SECONDS);
     player.ClickTwice("buyPack");
     EXPECT_EQ(player.CountSpent().Amethyst, 540);
     player.LookAt("ten more");
@@ -175,6 +182,7 @@ TEST(Shop, OpensCratesOneAfterTheOther) {
   player.LookAt("he has joined");
   player.ClickTwice("Go on");
   player.WaitToSee("ui_shop");
+  player.Pass(Shopper::REACTION_SECONDS);
 
   player.ClickTwice("crate_iron3/Get it");
   player.LookAt("for tokens");
@@ -184,6 +192,29 @@ TEST(Shop, OpensCratesOneAfterTheOther) {
   EXPECT_EQ(player.CountSpent().Tokens, 10);
 
   player.WaitForBackend();
+}
+
+TEST(Shop, ClicksThatHurryACrateBuyNoOther) {
+  constexpr const char* kCrate = "crate_iron1/PrimaryButton";
+  // On a wide screen, the shop has a crate's price where the crate's screen has "Go on".
+  for (const auto& [hurried, next] : {std::pair("buyAgain", "buyAgain"), {"Go on", kCrate}}) {
+    SCOPED_TRACE(hurried);
+    Shopper player({.Amethyst = 2'000}, /*seconds_later=*/0, /*screen_width=*/1600);
+    player.Open("Crates");
+    player.Click(kCrate);
+    const Vector2 place = player.Reach(hurried);
+    player.Pass(Shopper::REACTION_SECONDS);
+    player.CountSpent();
+    player.Click("buyAgain");
+    for (int clicks = 0; clicks < 40; clicks++) {
+      player.Pass(0.2 - 2 * Shopper::FRAME_SECONDS);
+      player.ClickAt(place);
+    }
+    EXPECT_EQ(player.CountSpent().Amethyst, 60);
+    player.Pass(0.5);
+    player.Click(next);
+    EXPECT_EQ(player.CountSpent().Amethyst, 60) << "a single click buys";
+  }
 }
 
 TEST(Shop, SellsOneDiscountedCrateADay) {
@@ -262,7 +293,7 @@ TEST(Shop, OffersToExchangeMoneyIfThePlayerCannotPay) {
   // The first login adds 200 pennies.
   Shopper player({.Pennies = 350, .Amethyst = 4});
   player.Click("ui_main_menu/store");
-  player.Click("ui_shop/Exchange");
+  player.ClickTab("ui_shop/Exchange");
   player.Click("item_cur_energy3/PrimaryButton");
   player.WaitToSee("Still missing: 50 × Pennies. Pay the rest in amethyst?");
   player.LookAt("pennies missing");
@@ -270,13 +301,13 @@ TEST(Shop, OffersToExchangeMoneyIfThePlayerCannotPay) {
   player.WaitUntilGone("ui_generic_alert");
   EXPECT_GT(player.CountSpent().Amethyst, 0);
 
-  player.Click("Crates");
+  player.ClickTab("Crates");
   player.Click("crate_iron1/PrimaryButton");
   player.WaitToSee("Too little amethyst");
   player.LookAt("amethyst missing");
   player.ClickTwice("To the exchange");
   player.WaitToSee("ui_shop/item_cur_soft0");
-  player.Click("Crates");
+  player.ClickTab("Crates");
   player.Click("crate_arena2/PrimaryButton");
   player.WaitToSee("Too few ribbons");
   player.Click("OK");
@@ -300,6 +331,7 @@ TEST(Shop, HasAPopupForEachCurrency) {
     player.WaitUntilGone("ui_shop_popup");
   }
   player.Click("HlgTopRightListBox/item_cur_soft");
+  player.Pass(Shopper::REACTION_SECONDS);
   player.ClickTwice("ui_shop_popup/item_cur_soft0/PrimaryButton");
   player.WaitUntilGone("ui_shop_popup");
   EXPECT_EQ(player.CountSpent(), (Purse{.Pennies = -1000, .Amethyst = 15}));

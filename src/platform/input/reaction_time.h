@@ -14,6 +14,13 @@ class ReactionTime {
   bool IsOver() const { return Clock::GetPreciseRealTime() >= end_; }
   /// Whether it was over when the latest touch began. For what a touch anywhere closes.
   bool WasOverAtTouch() const { return Input::GetTouchTime() >= end_; }
+  /// Like `WasOverAtTouch`, for what costs something: an early touch starts the time again, so that
+  /// a series of quick clicks buys nothing, however long it is.
+  bool AcceptTouch() {
+    const bool is_accepted = WasOverAtTouch();
+    if (!is_accepted) Start();
+    return is_accepted;
+  }
 
  private:
   static constexpr double SECONDS = 0.4;

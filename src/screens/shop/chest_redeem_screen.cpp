@@ -28,8 +28,6 @@ constexpr const char* kCrateOpenLightPackId = "lp_crate_unlock_screen";
 constexpr int kRowItemThreshold = 5;
 constexpr float kItemRevealDelaySeconds = 0.1F;
 constexpr float kItemProgressAnimateDelaySeconds = 0.5F;
-/// Seconds for which the new screen sells nothing: clicks may be meant for the screen before.
-constexpr float kTooEarlyToClickTime = 0.5F;
 /// Buttons below this opacity ignore clicks, except to continue in the first tutorials.
 constexpr float kLeastAlphaToClick = 0.25F;
 
@@ -94,9 +92,8 @@ void ChestRedeemScreen::OnVisibilityChanged() {
     light_pack_ = {};
     return;
   }
-  visible_time_ = 0;
+  reaction_time_.Start();
   frames_.Start([this](float dt) {
-    visible_time_ += dt;
     meters_.OnUpdate(dt);
     // An opening that has failed must not keep the player here.
     if (!can_leave_ && !opening_.IsRunning()) SkipOpening();
@@ -211,6 +208,8 @@ void ChestRedeemScreen::LoadLighting() {
 void ChestRedeemScreen::ShowButtons() {
   can_leave_ = true;
   const RewardResultsElements& elements = GetElements();
+  // After a hero's celebration, the buttons have been visible since the player returned.
+  if (!elements.GetBtnContinueTemplate().IsVisible()) reaction_time_.Start();
   elements.GetBtnContinueTemplate().SetVisible(true);
   // Until the first tutorials are complete, the player must not spend what he got in them.
   if (!PlayerMetaUtils::HasCompletedFue()) return;
@@ -264,7 +263,7 @@ void ChestRedeemScreen::SetupBuyAgainButton(ITemplate<BtnTemplatePrimarySmallIco
 
 void ChestRedeemScreen::BuyAgain(bool is_pack) {
   const RewardResultsElements& elements = GetElements();
-  if (visible_time_ < kTooEarlyToClickTime || !info_.OnBuyAgain ||
+  if (!reaction_time_.AcceptTouch() || !info_.OnBuyAgain ||
       elements.GetGrdBuyAgainBtnsElement().GetAlpha() < kLeastAlphaToClick) {
     return;
   }

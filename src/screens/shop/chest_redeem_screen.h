@@ -8,6 +8,7 @@
 #include "content/records/shop_purchase_event_data.h"
 #include "core/host/tickers.h"
 #include "game/payloads/menu_payloads.h"
+#include "platform/input/reaction_time.h"
 #include "platform/scenes/routine.h"
 #include "screens/base/game_screen.h"
 #include "screens/base/ui_sequence.h"
@@ -90,7 +91,9 @@ class ChestRedeemScreen final : public GameScreen<RewardResultsElements> {
   UiSequence meters_;
   OwnedRoutine opening_;
   TrueFrameTicker frames_;
-  float visible_time_ = 0;
+  /// For the buttons that buy more crates. Earlier clicks were meant to hurry the opening, or for
+  /// the previous screen.
+  ReactionTime reaction_time_;
 };
 
 }  // namespace Vantor

@@ -83,6 +83,8 @@ TEST(ChestRedeem, CanBeLeftAfterAFailedPurchase) {
   crate.OnBuyAgain = [](ShopPurchaseEventData&) { throw InvalidOperationException("Sold out"); };
   OpenCrate(player, {"item_cur_soft"}, std::move(crate));
   player.Expect("Sold out");
+  player.WaitToSee("ui_reward_results/BtnBuy1Template");
+  player.Pass(ScriptedPlayer::REACTION_SECONDS);
   player.Click("ui_reward_results/BtnBuy1Template");
   player.Click("ui_reward_results/BtnContinueTemplate");
   player.WaitToSee("ui_main_menu");

@@ -38,6 +38,7 @@ ShopTab::ShopTab(std::string_view store, IListBox& list, const ShopTemplates& te
     Update(refresh_time_);
   });
   Show(GetOffers());
+  reaction_time_.Start();
   const auto badged = std::ranges::find_if(cards_, &ShopCard::IsBadgeReady);
   if (badged != cards_.end()) ScrollTo(**badged);
 }
@@ -78,7 +79,7 @@ void ShopTab::UpdateCards() const {
 }
 
 void ShopTab::OnBuyClicked(const ShopPurchaseEventData& purchase) {
-  if (pause_.IsRunning()) return;
+  if (pause_.IsRunning() || !reaction_time_.AcceptTouch()) return;
   if (const std::function<void()> leave = options_.OnLeave) leave();
   ShopPurchase::OnPurchase(purchase);
 }

@@ -8,6 +8,7 @@
 
 #include "core/host/timers.h"
 #include "game/event_observers.h"
+#include "platform/input/reaction_time.h"
 #include "screens/shop/shop_card.h"
 
 namespace Vantor {
@@ -74,6 +75,8 @@ class ShopTab {
   std::string refresh_time_;
   /// Runs after a purchase, so that a double click doesn't buy twice.
   TrueTimer pause_;
+  /// Ignores clicks that were meant for the previous screen, such as a crate's.
+  ReactionTime reaction_time_;
   OwnedRoutine scroll_;
   EventObservers events_;
 };
