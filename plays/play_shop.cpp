@@ -11,6 +11,7 @@
 #include "platform/input/input.h"
 #include "platform/input/key_code.h"
 #include "platform/scenes/scene_object.h"
+#include "platform/system/console.h"
 #include "platform/ui/image.h"
 #include "player_meta/player_meta_utils.h"
 #include "player_meta/shop_tabs.h"
@@ -287,6 +288,31 @@ TEST(Shop, UpdatesTheFrontPageAsTimePasses) {
   player.Step(12 * kDay);
   player.WaitUntilGone("ui_main_menu/BUNDLE_REGATTA");
   player.WaitToSee("ui_main_menu/BUNDLE_LANTERNS");
+}
+
+TEST(Shop, TheFrontPageRecoversFromAnInvalidOfferAndLogsItOnce) {
+  Shopper player({});
+  player.Reach("ui_main_menu/BUNDLE_REGATTA");
+  ContentDatabase& content = Service::GetContentDatabase();
+  const auto set_end = [&](const char* time) {
+    SetCell(content, "bundle_regatta", StorePromotionsColumnId::EndTime, std::string(time));
+  };
+  player.Expect("soon");
+  int errors = 0;
+  const Subscription log = Console::Subscribe([&](const std::string& line, const auto&, auto) {
+    errors += line.find("soon") != std::string::npos;
+  });
+  set_end("soon");
+  player.Pass(4);
+  EXPECT_EQ(errors, 1);
+  // Also if it is invalid when the page opens.
+  player.Click("ui_main_menu/store");
+  player.Click("ui_dialog_nav_top/HomeButton");
+  player.WaitToSee("ui_main_menu");
+  player.Pass(4);
+  EXPECT_EQ(errors, 1);
+  set_end("2026-06-21T00:00:00.000");
+  player.WaitUntilGone("ui_main_menu/BUNDLE_REGATTA");
 }
 
 TEST(Shop, OffersToExchangeMoneyIfThePlayerCannotPay) {

@@ -159,15 +159,14 @@ void MainMenuScreen::OnVisibilityChanged() {
   Analytics::BeginCapture(ProfilerContextId::MainMenu);
   Analytics::TakeTotalMemorySnapshotDelayed(ProfilerMarkerId::MainMenuStartMemory);
   Analytics::MarkBattery(ProfilerMarkerId::MainMenuStartBattery);
-  bool has_offers = Debug::Guard([this] { offers_->PopulateOffers(); });
+  UpdateOffers(&FrontPageOffers::PopulateOffers);
   UpdateButtons();
   UpdatePlayer();
-  seconds_.Start([this, has_offers](int) mutable {
+  seconds_.Start([this](int) {
     GreetOnNewDay();
     if (news_) news_->UpdateTimers();
     if (rival_) rival_->UpdateTimeRemaining();
-    // Invalid offers stay invalid, so their error is logged once, not each second.
-    if (has_offers) has_offers = Debug::Guard([this] { offers_->UpdateTimers(); });
+    UpdateOffers(&FrontPageOffers::UpdateTimers);
   });
   PvPTransitionScreen::TellOfMissedDefeat();
   DisplayLoginRewards();
@@ -213,6 +212,16 @@ void MainMenuScreen::UpdatePlayer() const {
   elements.GetPlayerLevelLabel().SetText(GetText(StringId::LEVEL_NUM, PlayerMetaUtils::GetLevel()));
   elements.GetProfilePicProgressImage().SetFillAmount(0);
   ArenaClientUtils::SetAvatar(PlayerMetaUtils::GetCurrentAvatar(), elements.GetAvatarImage());
+}
+
+void MainMenuScreen::UpdateOffers(void (FrontPageOffers::*update)()) {
+  Debug::Guard([&] {
+    try {
+      (*offers_.*update)();
+    } catch (const std::exception& error) {
+      if (std::exchange(offers_error_, error.what()) != error.what()) throw;
+    }
+  });
 }
 
 void MainMenuScreen::GreetOnNewDay() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 
 #include "core/host/tickers.h"
 #include "screens/base/choice_popups.h"
@@ -34,6 +35,8 @@ class MainMenuScreen final : public GameScreen<MainMenuElements> {
   void AddButtons();
   void UpdateButtons() const;
   void UpdatePlayer() const;
+  /// Logs the same error only once, not each second: invalid offers may stay invalid for long.
+  void UpdateOffers(void (FrontPageOffers::*update)());
   /// Called once a second, since a new day can begin while the game is open.
   void GreetOnNewDay();
   void DisplayLoginRewards();
@@ -55,6 +58,8 @@ class MainMenuScreen final : public GameScreen<MainMenuElements> {
   std::optional<NewsFeed> news_;
   std::optional<DailyRivalView> rival_;
   std::optional<FrontPageOffers> offers_;
+  /// The last error of `offers_`.
+  std::string offers_error_;
   /// Whether the alliance has news that the player has not looked at.
   bool has_alliance_news_ = false;
   ViewClockTicker seconds_;
