@@ -5,6 +5,7 @@
 #include "combat/health/health_sim_component.h"
 #include "entities/characters/character_component.h"
 #include "match/loading_sim.h"
+#include "match/running_battle.h"
 
 namespace Vantor {
 
@@ -27,9 +28,11 @@ class PlayerOrders {
     return !loading || loading->HasStarted();
   }
   /// Whether an action from the network can be applied to the entity yet. On the server, the battle
-  /// must have begun. On a client, the character must be in play.
+  /// must be running: actions that arrive after its decision are never applied. On a client, the
+  /// character must be in play.
   static bool CanApplyYet(const Entity& entity, bool is_server) {
-    return is_server ? HasBegun(entity) : entity.Is(&CharacterComponent::IsActive);
+    return is_server ? HasBegun(entity) && !RunningBattle::HasMissionEnded()
+                     : entity.Is(&CharacterComponent::IsActive);
   }
   /// Whether the character is alive and in play. The server may also receive orders for others,
   /// such as one that was just swapped out.

@@ -4,6 +4,7 @@
 #include <limits>
 #include <random>
 
+#include "battle/cinematics/pause_info.h"
 #include "combat/abilities/ability_sim_component.h"
 #include "combat/buffs/buff_controller.h"
 #include "combat/buffs/buff_sim_component.h"
@@ -23,6 +24,7 @@
 #include "entities/nodes/node_network_manager.h"
 #include "entities/nodes/node_utils.h"
 #include "game/game_service.h"
+#include "game/payloads/mission_payloads.h"
 #include "match/battle_context.h"
 #include "match/mission_component.h"
 #include "network/behaviors/change_list.h"
@@ -574,6 +576,24 @@ TEST(Match, AnAbilityUsedJustAfterTheDeathOfItsTargetIsNotLogged) {
   ASSERT_TRUE(hero.Get<AbilitySimComponent>()->TryActivateAbility());
   match.Step(150);
   EXPECT_TRUE(match.GetWarnings().empty()) << match.GetWarnings().front();
+}
+
+TEST(Match, AnAbilityUsedJustAfterTheMatchIsDecidedIsNotLogged) {
+  TestMatch match({.Heroes = {"charRook"}, .Line = {.Delay = 0.1}});
+  match.Step(60);
+  auto& ability = *match.GetHero()->Get<AbilitySimComponent>();
+  ASSERT_TRUE(ability.TryActivateAbility());
+  while (ability.IsInCooldown()) match.Step();
+  match.OnServer([] {
+    MissionSimSystem::GetCurrent().EndMission({});
+    PauseInfo fighters;
+    fighters.PrepareAllForPause();
+    fighters.PauseEntities();
+  });
+  // The client doesn't know of the decision yet.
+  ASSERT_TRUE(ability.TryActivateAbility());
+  match.Step(60);
+  EXPECT_EQ(match.GetWarnings(), std::vector<std::string>());
 }
 
 TEST(Match, ClientAndServerAgreeAfterAStunAtTheEndOfARun) {

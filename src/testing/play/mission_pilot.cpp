@@ -225,7 +225,7 @@ void MissionPilot::Shoot(Entity& hero) const {
   if (IsCareful && stance.IsReady()) hero.Get<AbilitySimComponent>()->TryActivateAbility();
   if (weapon.IsChargingUp()) {
     if (weapon.GetChargePct() >= 1) weapon.OnWeaponReleased();
-  } else if (!weapon.IsAttacking() && weapon.IsCooledDown()) {
+  } else if (!weapon.IsTriggerHeld() && !weapon.IsAttacking() && weapon.IsCooledDown()) {
     weapon.OnTriggerWeapon();
   }
 }
