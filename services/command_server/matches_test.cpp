@@ -500,7 +500,7 @@ TEST_F(MatchesTest, StartsAServerWhenTheFirstPlayerJoins) {
   const OptionalText room = Meet(absent, present);
   EXPECT_TRUE(Orders.empty());
   std::future<bool> is_expected;
-  Queue.Begin({}, [&] {
+  const Pellix::Subscription request = Queue.Begin({}, [&] {
     is_expected = Authority.IsExpected(*room, present.Id);
     constexpr auto kLongEnough = std::chrono::milliseconds(50);
     EXPECT_EQ(is_expected.wait_for(kLongEnough), std::future_status::timeout) << "one at a time";

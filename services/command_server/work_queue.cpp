@@ -21,20 +21,40 @@ void WorkQueue::Stop() {
 }
 
 void WorkQueue::Add(const Owner& owner, Work work) {
+  auto shared = std::make_shared<const Work>(std::move(work));
   {
     const std::lock_guard lock(mutex_);
-    turns_.Waiting[owner.Address].Waiting[owner.Player].push_back(std::move(work));
+    turns_.Waiting[owner.Address].Waiting[owner.Player].push_back(std::move(shared));
   }
   wake_.notify_one();
 }
 
-void WorkQueue::Begin(const Owner& owner, Work work) {
+Pellix::Subscription WorkQueue::Begin(const Owner& owner, Work work) {
+  const auto shared = std::make_shared<const Work>(std::move(work));
   std::unique_lock lock(mutex_);
-  const bool is_done = !is_working_ && turns_.Waiting.empty() && Do(owner.Address, work, lock);
-  if (!is_done) turns_.Waiting[owner.Address].Waiting[owner.Player].push_back(std::move(work));
+  const bool is_done = !is_working_ && turns_.Waiting.empty() && Do(owner.Address, *shared, lock);
+  if (!is_done) turns_.Waiting[owner.Address].Waiting[owner.Player].push_back(shared);
   const bool is_empty = turns_.Waiting.empty();
   lock.unlock();
   if (!is_empty) wake_.notify_one();
+  return Pellix::Subscription([this, owner, weak = std::weak_ptr(shared)] {
+    const SharedWork waiting = weak.lock();
+    if (!waiting) return;
+    const std::lock_guard removal(mutex_);
+    Remove(owner, waiting);
+  });
+}
+
+void WorkQueue::Remove(const Owner& owner, const SharedWork& work) {
+  const auto address = turns_.Waiting.find(owner.Address);
+  if (address == turns_.Waiting.end()) return;
+  auto& players = address->second.Waiting;
+  const auto player = players.find(owner.Player);
+  if (player == players.end()) return;
+  const auto found = std::ranges::find(player->second, work);
+  if (found != player->second.end()) player->second.erase(found);
+  if (player->second.empty()) players.erase(player);
+  if (players.empty()) turns_.Waiting.erase(address);
 }
 
 /// The CPU time that this thread has used.
@@ -95,10 +115,9 @@ void WorkQueue::Run() {
     const auto address =
         TakeTurn(turns_, [this](const std::string& name) { return GetRecentWork(name); });
     const auto player = TakeTurn(address->second, [](const auto&) { return 0; });
-    if (!Do(address->first, player->second.front(), lock)) continue;
-    player->second.pop_front();
-    if (player->second.empty()) address->second.Waiting.erase(player);
-    if (address->second.Waiting.empty()) turns_.Waiting.erase(address);
+    const Owner owner{address->first, player->first};
+    const SharedWork work = player->second.front();
+    if (Do(owner.Address, *work, lock)) Remove(owner, work);
   }
 }
 

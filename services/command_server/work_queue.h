@@ -5,9 +5,12 @@
 #include <deque>
 #include <functional>
 #include <map>
+#include <memory>
 #include <mutex>
 #include <string>
 #include <thread>
+
+#include "platform/system/subscription.h"
 
 namespace Vantor {
 
@@ -35,12 +38,17 @@ class WorkQueue {
   void Add(const Owner& owner, Work work);
   /// Like `Add`, but if the queue is idle, runs the first step on the calling thread. This avoids a
   /// thread switch, which takes as long as most commands. Only call it on threads that may block.
-  void Begin(const Owner& owner, Work work);
+  ///
+  /// When the subscription ends, the work is removed from the queue. A running step is completed.
+  /// End the subscription before the queue is destroyed.
+  Pellix::Subscription Begin(const Owner& owner, Work work);
   /// Discards all waiting work. Waits for a running step, unless `Begin` runs it on its caller's
   /// thread.
   void Stop();
 
  private:
+  /// Shared, because work can be removed while its step is running.
+  using SharedWork = std::shared_ptr<const Work>;
   /// Waiting work by client address, or by player. Those without work have no entry.
   template <class Work>
   struct Turns {
@@ -50,6 +58,8 @@ class WorkQueue {
   };
 
   void Run();
+  /// Does nothing if the work was already removed. Must be called while `mutex_` is locked.
+  void Remove(const Owner& owner, const SharedWork& work);
   /// Runs one step, during which the lock is released. Returns whether the work is finished.
   bool Do(const std::string& address, const Work& work, std::unique_lock<std::mutex>& lock);
   /// The CPU time that the address has used recently, in milliseconds. It is at most 10 ms, and
@@ -58,7 +68,7 @@ class WorkQueue {
 
   std::mutex mutex_;
   std::condition_variable wake_;
-  Turns<Turns<std::deque<Work>>> turns_;
+  Turns<Turns<std::deque<SharedWork>>> turns_;
   /// For each address, when its recent work is forgotten, in milliseconds of the steady clock.
   std::map<std::string, int64_t> work_ends_;
   bool is_working_ = false;

@@ -4,7 +4,9 @@
 
 #include <ctime>
 #include <future>
+#include <memory>
 #include <string>
+#include <vector>
 
 namespace Vantor {
 namespace {
@@ -28,6 +30,39 @@ TEST(WorkQueue, AlternatesBetweenClientAddressesAndBetweenPlayersOfOneAddress) {
   begin.set_value();
   end.get_future().wait();
   EXPECT_EQ(turns, "a1 b1 a2 b1 a3 a1 a2 a3 ");
+}
+
+TEST(WorkQueue, TheEndOfASubscriptionRemovesItsWork) {
+  WorkQueue queue;
+  const auto memory = std::make_shared<int>();
+  std::promise<void> is_running;
+  std::promise<void> go_on;
+  std::promise<void> end;
+  std::vector<Pellix::Subscription> requests;
+  requests.push_back(queue.Begin({"a"}, [&, memory, step = 0]() mutable {
+    // `Begin` runs the first step on this thread.
+    if (++step == 2) {
+      is_running.set_value();
+      go_on.get_future().wait();
+    }
+    EXPECT_LE(step, 2);
+    return step > 2;
+  }));
+  is_running.get_future().wait();
+  for (const WorkQueue::Owner& owner : {WorkQueue::Owner{"a"}, {"a"}, {"a", "player"}, {"b"}}) {
+    requests.push_back(queue.Begin(owner, [memory] {
+      ADD_FAILURE();
+      return true;
+    }));
+  }
+  queue.Add({"a"}, [&] {
+    end.set_value();
+    return true;
+  });
+  requests.clear();
+  EXPECT_EQ(memory.use_count(), 2) << "only the running step still needs it";
+  go_on.set_value();
+  end.get_future().wait();
 }
 
 TEST(WorkQueue, LongWorkForManyAddressesDoesNotDelayANewAddress) {

@@ -114,17 +114,18 @@ void LocalServices::AddRoutes() {
   const auto may_be_long = [this](std::string_view beginning) {
     return backend_.Options.TrustsIds || CommandServer::IsKnown(backend_.Keys, beginning);
   };
-  web_.OnGet(std::string("/") + DIRECTOR_PATH, [this](const HttpRequest& request,
-                                                      WebServer::Responder respond) {
-    Enqueue(
-        {.Address = request.Address}, [this] { return std::optional(commands_.AnswerDirector()); },
-        std::move(respond));
-  });
+  web_.OnGet(std::string("/") + DIRECTOR_PATH,
+             [this](const HttpRequest& request, const WebServer::Responder& respond) {
+               Enqueue(
+                   {.Address = request.Address},
+                   [this] { return std::optional(commands_.AnswerDirector()); }, respond);
+             });
   web_.OnPost(std::string("/") + COMMANDS_PATH,
               std::bind_front(&LocalServices::AnswerCommands, this), may_be_long);
 }
 
-void LocalServices::AnswerCommands(const HttpRequest& request, WebServer::Responder respond) {
+void LocalServices::AnswerCommands(const HttpRequest& request,
+                                   const WebServer::Responder& respond) {
   const auto batch = std::make_shared<Batch>();
   try {
     *batch = CommandServer::ReadBatch(request.Body);
@@ -137,15 +138,15 @@ void LocalServices::AnswerCommands(const HttpRequest& request, WebServer::Respon
       backend_.Keys.ReadAuthToken(batch->Request.AuthKey.value_or(""), 0);
   Enqueue(
       {request.Address, player.value_or("")}, [this, batch] { return commands_.RunNext(*batch); },
-      std::move(respond));
+      respond);
 }
 
 void LocalServices::Enqueue(const WorkQueue::Owner& sender,
                             std::function<std::optional<Answer>()> get_answer,
-                            WebServer::Responder respond) {
-  queue_.Begin(sender, [this, get_answer = std::move(get_answer), respond = std::move(respond)] {
-    // Closing the connections of a flood must also end the work for it.
-    if (!respond.IsAwaited()) return true;
+                            const WebServer::Responder& respond) {
+  // Closing a connection must also remove its request. Otherwise a client could fill the memory by
+  // opening more and more connections.
+  respond.Attach(queue_.Begin(sender, [this, get_answer = std::move(get_answer), respond] {
     std::optional<Answer> answer;
     try {
       answer = get_answer();
@@ -155,7 +156,7 @@ void LocalServices::Enqueue(const WorkQueue::Owner& sender,
     }
     if (answer) Send(std::move(*answer), respond);
     return answer.has_value();
-  });
+  }));
 }
 
 }  // namespace Vantor

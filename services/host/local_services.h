@@ -36,11 +36,11 @@ class LocalServices {
 
  private:
   void AddRoutes();
-  void AnswerCommands(const HttpRequest& request, WebServer::Responder respond);
+  void AnswerCommands(const HttpRequest& request, const WebServer::Responder& respond);
   /// Calls `get_answer` repeatedly until it returns an answer, and sends this answer. The queue may
   /// do other work between the calls.
   void Enqueue(const WorkQueue::Owner& sender, std::function<std::optional<Answer>()> get_answer,
-               WebServer::Responder respond);
+               const WebServer::Responder& respond);
 
   WebServer web_;
   ChatService chat_;

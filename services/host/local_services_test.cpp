@@ -91,12 +91,17 @@ TEST(WebServer, ClosesWaitingConnectionsOfTheAddressWithTheMost) {
   std::mutex mutex;
   std::vector<WebServer::Responder> players;
   std::vector<WebServer::Responder> attackers;
+  std::ptrdiff_t ended = 0;
   const auto have_come = [&](const auto& senders, int count) {
     const std::lock_guard lock(mutex);
     return std::ssize(senders) >= count;
   };
   WebServer server(WebServer::LOOPBACK, 0);
   server.OnGet("/", [&](const HttpRequest& request, const WebServer::Responder& respond) {
+    respond.Attach(Pellix::Subscription([&] {
+      const std::lock_guard lock(mutex);
+      ended++;
+    }));
     {
       const std::lock_guard lock(mutex);
       (request.Address == WebServer::LOOPBACK ? players : attackers).push_back(respond);
@@ -118,8 +123,7 @@ TEST(WebServer, ClosesWaitingConnectionsOfTheAddressWithTheMost) {
   ASSERT_TRUE(Await([&] { return have_come(players, 2); }));
   EXPECT_TRUE(Await([&] {
     const std::lock_guard lock(mutex);
-    return std::ranges::count_if(attackers, &WebServer::Responder::IsAwaited) ==
-           kMaxConnections - std::ssize(players);
+    return std::ssize(attackers) - ended == kMaxConnections - std::ssize(players);
   }));
   for (const auto& respond : players) respond({.Status = 204});
   for (const int connection : {early, late}) {

@@ -7,7 +7,6 @@
 #include <unistd.h>
 
 #include <algorithm>
-#include <atomic>
 #include <cerrno>
 #include <chrono>
 #include <cstdlib>
@@ -139,8 +138,8 @@ struct WebServer::Exchange {
   bool IsHandled = false;
   /// Stays empty if the server closes the connection before there is a reply.
   std::optional<HttpReply> Reply = {};
-  /// Whether the response was sent or the connection was closed.
-  std::atomic<bool> HasEnded = false;
+  /// See `Responder::Attach`.
+  Pellix::Subscription Work = {};
 };
 
 /// The functions that the HTTP library calls.
@@ -249,7 +248,7 @@ struct WebServer::Events {
 
   static void OnEnd(void*, MHD_Connection*, void** state, MHD_RequestTerminationCode) {
     const std::unique_ptr<Held> exchange(static_cast<Held*>(*state));
-    if (exchange) (*exchange)->HasEnded = true;
+    if (exchange) (*exchange)->Work.End();
   }
 
   static void OnConnection(void* context, MHD_Connection* connection, void**,
@@ -269,7 +268,9 @@ void WebServer::Responder::operator()(HttpReply reply) const {
   exchange_->Server.Settle(*exchange_, std::move(reply));
 }
 
-bool WebServer::Responder::IsAwaited() const { return !exchange_->HasEnded; }
+void WebServer::Responder::Attach(Pellix::Subscription work) const {
+  exchange_->Work = std::move(work);
+}
 
 WebServer::WebServer(std::string host, int port)
     : host_(std::move(host)), listener_(Listen(host_, port)), port_(GetPortOf(listener_)) {}

@@ -11,6 +11,8 @@
 #include <utility>
 #include <vector>
 
+#include "platform/system/subscription.h"
+
 struct MHD_Connection;
 struct MHD_Daemon;
 
@@ -64,9 +66,10 @@ class WebServer {
     explicit Responder(std::shared_ptr<Exchange> exchange) : exchange_(std::move(exchange)) {}
     /// Call it only once. Does nothing if the connection was closed.
     void operator()(HttpReply reply) const;
-    /// False once the response was sent or the server has closed the connection, for instance to
-    /// make room for others. A client that hangs up while it waits isn't noticed.
-    bool IsAwaited() const;
+    /// Ends `work` when the response was sent or the server has closed the connection, for instance
+    /// to make room for others. A client that hangs up while it waits isn't noticed. Only call it
+    /// within the handler.
+    void Attach(Pellix::Subscription work) const;
 
    private:
     std::shared_ptr<Exchange> exchange_;
