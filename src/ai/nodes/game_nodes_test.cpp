@@ -7,6 +7,7 @@
 #include "combat/motion/rotation_behaviors.h"
 #include "combat/weapons/weapon_sim_component.h"
 #include "entities/map/sim_map.h"
+#include "entities/movement/location.h"
 #include "entities/movement/rotation_components.h"
 #include "entities/nodes/node_movement_component.h"
 #include "entities/system_manager.h"
@@ -156,6 +157,17 @@ TEST_F(GameNodesTest, MoveAndRotateNodesRunUntilTheMovementOrRotationEnds) {
   EXPECT_TRUE(world_.GetErrors().empty());
   EXPECT_EQ(Play("RotateTowardActionPointNode window", turret), "S");
   EXPECT_EQ(world_.GetErrors().size(), 1U);
+}
+
+TEST_F(GameNodesTest, AWalkerWithoutTargetArrivesBeforeHeLooksAround) {
+  world_.SetNetwork({{"a", NodePointType::Endpoint, {}}, {"b", NodePointType::Endpoint, {0, 0, 8}}},
+                    {{"a", NodeLinkType::Forward, "b"}});
+  Entity& clerk = AddAI("charTollClerk", "MoveUsingLinkNode Forward");
+  world_.Step(10);
+  clerk.Get<BehaviorTreeComponent>()->SetMainBehavior("look_around");
+  world_.Step(100);
+  EXPECT_EQ(clerk.Get<LocationSimComponent>()->GetGroundPosition(), world_.GetNode("b").Position);
+  EXPECT_NE(clerk.Get<RotationSimComponent>()->GetCurrentFacingDir(), Vector3::Forward());
 }
 
 TEST_F(GameNodesTest, AListenerRunsItsChildAfterAShotOfItsEntityUntilCancelled) {
