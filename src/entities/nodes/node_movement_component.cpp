@@ -67,7 +67,7 @@ void NodeMovementComponent::Assign(NodePoint& endpoint) {
   link_path_.clear();
   link_index_ = 0;
   order_ = {};
-  GetAndSetAvailableSpot();
+  SetSpot(FindSpotAt(endpoint));
 }
 
 void NodeMovementComponent::MoveToAssignedEndpoint(bool should_restore_rotation) {
@@ -175,7 +175,7 @@ bool NodeMovementComponent::Accept(const NodeOrder& order, NodePoint* destinatio
   if (order.TargetSpot && destination->HasSpot(*order.TargetSpot)) {
     SetSpot(order.TargetSpot);
   } else {
-    GetAndSetAvailableSpot();
+    SetSpot(FindSpotAt(*destination));
   }
   return true;
 }
@@ -186,11 +186,10 @@ void NodeMovementComponent::SetSpot(NodePoint* spot) {
   node_destination_spot_ = spot;
 }
 
-void NodeMovementComponent::GetAndSetAvailableSpot() {
-  const bool keeps_spot = node_destination_spot_ &&
-                          node_destination_->Type == NodePointType::Endpoint &&
-                          node_destination_->HasSpot(*node_destination_spot_);
-  if (!keeps_spot) SetSpot(node_destination_->GetAvailableSpot());
+NodePoint* NodeMovementComponent::FindSpotAt(const NodePoint& point) const {
+  const bool has_claim = node_destination_spot_ && point.Type == NodePointType::Endpoint &&
+                         point.HasSpot(*node_destination_spot_);
+  return has_claim ? node_destination_spot_ : point.GetAvailableSpot();
 }
 
 const NodeNetwork* NodeMovementComponent::GetNodeNetwork() const {

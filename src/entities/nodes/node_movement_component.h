@@ -57,6 +57,9 @@ class NodeMovementComponent final
   NodePoint* GetNodeDestination() const { return node_destination_; }
   /// The cover that the entity has claimed at its destination, or null.
   NodePoint* GetNodeDestinationSpot() const { return node_destination_spot_; }
+  /// The cover that the entity can take at a point: the one that it has claimed, if that is there,
+  /// or else the best free one. Null if there is none.
+  NodePoint* FindSpotAt(const NodePoint& point) const;
   /// Claims a spot for the entity, and releases the old one. Null for none.
   void SetSpot(NodePoint* spot);
 
@@ -120,7 +123,6 @@ class NodeMovementComponent final
   /// Puts `next_path_` into effect; false if there is no destination.
   bool Accept(const NodeOrder& order, NodePoint* destination);
   void Assign(NodePoint& endpoint);
-  void GetAndSetAvailableSpot();
 
   NodePoint* node_destination_ = nullptr;
   NodePoint* node_destination_spot_ = nullptr;

@@ -6,7 +6,7 @@
 #include "core/utils/sim_rand.h"
 #include "entities/entity.h"
 #include "entities/movement/location.h"
-#include "entities/nodes/node_network.h"
+#include "entities/nodes/node_movement_component.h"
 
 namespace Vantor {
 namespace {
@@ -45,7 +45,9 @@ void NodeSearch::Expand(const NodeSearchState& state, const Entity& entity, bool
     if (link->Type == NodeLinkType::Spot || !link->IsAllowed(entity)) continue;
     NodePoint& target = link->Destination;
     const bool is_endpoint = target.Type == NodePointType::Endpoint;
-    if (needs_spot && is_endpoint && !target.GetAvailableSpot()) continue;
+    if (needs_spot && is_endpoint && !entity.Get<NodeMovementComponent>()->FindSpotAt(target)) {
+      continue;
+    }
     Reach(target, link, &state, state.Cost + link->Cost);
   }
 }

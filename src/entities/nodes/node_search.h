@@ -51,14 +51,16 @@ class NodeSearch {
  public:
   explicit NodeSearch(size_t point_count = 0) : states_(point_count) {}
 
-  /// Sorted by increasing cost. With `needs_spot` only endpoints with free cover.
+  /// Sorted by increasing cost. With `needs_spot`, only endpoints with cover that is free or that
+  /// the entity has claimed itself; the entity then needs a `NodeMovementComponent`.
   std::span<const NodeSearchState* const> FindNeighboringEndpoints(const Entity& entity,
                                                                    NodePoint& start,
                                                                    bool needs_spot);
   /// Null if `target` is not a neighbouring endpoint.
   const NodeSearchState* SelectMatchingEndpoint(const Entity& entity, NodePoint& start,
                                                 const NodePoint& target);
-  /// Only considers endpoints with free cover. Null if none of them is suitable.
+  /// Only considers endpoints with cover that is free or that the entity has claimed itself. Null
+  /// if none of them is suitable.
   const NodeSearchState* SelectBestNeighboringEndpoint(const Entity& entity, NodePoint& start,
                                                        const EndpointWish& wish);
 

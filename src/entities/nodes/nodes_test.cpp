@@ -350,7 +350,7 @@ class Search : public testing::Test {
   }
 
   TestWorld world_;
-  Entity& walker_ = world_.AddBody({});
+  Entity& walker_ = world_.AddWalker({});
   const Entity* target_ = nullptr;
 };
 
@@ -379,8 +379,14 @@ TEST_F(Search, PrefersEndpointsThatSatisfyTheWish) {
   std::set<std::string> random;
   for (int i = 0; i < 100; i++) random.insert(Select(NodeOption::Any, true, true));
   EXPECT_EQ(random, std::set<std::string>({"near", "far"}));
-  world_.GetNode("near spot").SetClaim(&walker_);
+}
+
+TEST_F(Search, CountsOnlyTheCoverOfOthersAsTaken) {
+  NodePoint& spot = world_.GetNode("near spot");
+  spot.SetClaim(&world_.AddBody({}));
   EXPECT_EQ(Select(NodeOption::Any, true), "far");
+  walker_.Get<NodeMovementComponent>()->SetSpot(&spot);
+  EXPECT_EQ(Select(NodeOption::Any, true), "near");
 }
 
 TEST(Nodes, NeedNoMemoryAllocationsAfterTheFirstUse) {
