@@ -219,7 +219,7 @@ void PointerInputModule::Begin(EventSystem& system, const PointerData& pointer) 
   const Ref<Selectable> control = hit ? hit->GetUpward<Selectable>() : nullptr;
   const bool keeps_touch = control && control->KeepsTouch() && control->CanInteract();
   Press press = {target, keeps_touch ? nullptr : FindScroller(hit), pointer.Position};
-  if (!target) press.FreeFrom = now;
+  if (!target && !press.Scroller) press.FreeFrom = now;
   presses_[pointer.Id] = press;
   if (press.Scroller) press.Scroller->Hold();
   system.SetSelectedObject(control ? control->GetObject() : nullptr);

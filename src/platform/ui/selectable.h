@@ -36,8 +36,8 @@ class Selectable : public Component {
   /// The audio event of a press; empty for none.
   std::string PressSound;
   /// For triggers, which act for as long as they are pressed. A finger or key that is already down
-  /// when the control can be pressed also presses it, unless that was meant for another control.
-  /// While the control can't interact, it is released.
+  /// when the control can be pressed also presses it, unless the press was meant for another
+  /// control. While the control can't interact, it is released.
   bool TakesHeldPresses = false;
 
   /// The `KeyCode` that presses this control; 0 for none. The key acts like a finger on the middle
