@@ -61,6 +61,13 @@ TEST_F(Hud, ABannerStaysWhileItsConditionIsTrue) {
   EXPECT_FALSE(SeesAfter(HudNotifications::MESSAGE_DURATION, "Nothing comes through …"));
 }
 
+TEST_F(Hud, CannotBeTouchedThroughItsScrim) {
+  EXPECT_TRUE(screens_.CanTouch("TriggerButton"));
+  hud_->ShowScrim();
+  screens_.Step();
+  EXPECT_FALSE(screens_.CanTouch("TriggerButton")) << "a held trigger would act after the battle";
+}
+
 TEST_F(Hud, TheClockWarnsOnceInTheLastSeconds) {
   SendClientEvent(EventId::HudCountdownTimerToggled, Boxed(true));
   EXPECT_FALSE(SeesAfter(0.5, "TimerPveElement"));
