@@ -8,6 +8,7 @@
 #include "combat/weapons/weapon_sim_component.h"
 #include "entities/map/sim_map.h"
 #include "entities/movement/location.h"
+#include "entities/movement/movement_sim_component.h"
 #include "entities/movement/rotation_components.h"
 #include "entities/nodes/node_movement_component.h"
 #include "entities/system_manager.h"
@@ -139,6 +140,14 @@ TEST_F(GameNodesTest, MoveAndRotateNodesRunUntilTheMovementOrRotationEnds) {
                    rook)
                   .ends_with("RS"));
   EXPECT_EQ(get_place(), "b");
+  Play(R"(MemSequenceNode Open
+            ParallelNode 1 1
+              MoveUsingLinkNode Left
+              TimerNode Open 300
+            StopMoveNode)",
+       rook);
+  EXPECT_FALSE(rook.Is(&MovementSimComponent::IsMoving));
+  EXPECT_GT(rook.Get<LocationSimComponent>()->GetGroundPosition().X, 0) << "on its way to a";
 
   Entity& turret = world_.AddBody({});
   auto& rotation = turret.Attach<RotationSimComponent>();
