@@ -45,7 +45,7 @@ class NodeMovementComponent final
   // refused order changes nothing.
 
   [[nodiscard]] bool FindAndSetPath(const NodeOrder& order);
-  /// Chooses an endpoint with free cover, see `NodeSearch`.
+  /// Chooses an endpoint where the entity can take cover, see `NodeSearch`.
   [[nodiscard]] bool FindAndSetPath(const EndpointWish& wish);
   /// Whether the links of a peer's order lead to a valid destination, and include `via` if that
   /// isn't null.
